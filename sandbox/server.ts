@@ -1,0 +1,214 @@
+import { Hono, type Context } from 'hono'
+import type { Config } from '../src/app/config'
+import { fail, type Answer, type Area, type Call, type World } from './kit'
+import { keys, signedRight } from './keys'
+import { panel } from './panel'
+import { drawPicture, drawStatic } from './pictures'
+import { people, personOf } from './people'
+
+const areas = Object.entries(import.meta.glob<{ default: Area }>('./areas/*.ts', { eager: true })).map(
+  ([file, module]) => ({ ...module.default, name: file.replace(/^.*\/|\.ts$/g, '') }),
+)
+const merged = <Name extends 'api' | 'signedInApi' | 'pay' | 'socket' | 'web'>(name: Name): NonNullable<Area[Name]> =>
+  Object.assign({}, ...areas.map((area) => area[name]))
+const api = merged('api')
+const signedInApi = merged('signedInApi')
+const pay = merged('pay')
+const socket = merged('socket')
+const web = merged('web')
+const actions = Object.assign({}, ...areas.map((area) => area.actions)) as NonNullable<Area['actions']>
+
+const worlds = new Map<string, World>()
+
+function worldOf(name: string, origin: string): World {
+  let world = worlds.get(name)
+  if (!world) {
+    world = {
+      name,
+      base: '',
+      phone: { platform: 'android', missing: [], refused: [], position: { lng: 120.130663, lat: 30.240018 } },
+      settings: {},
+      calls: [],
+      overrides: new Map(),
+      faults: [],
+      down: false,
+      sockets: new Map(),
+    }
+    worlds.set(name, world)
+  }
+  world.base = `${origin}/sandbox/${name}/`
+  return world
+}
+
+/** The settings that let the app live in this world. */
+export function settingsOf(world: World): Partial<Config> {
+  return {
+    env: 'product',
+    BASE_URL: `${world.base}api/`,
+    JAVA_BASE_URL: `${world.base}pay/`,
+    H5_BASE_URL: `${new URL(world.base).origin}/#/`,
+    websocketUrl: `${world.base.replace(/^http/, 'ws')}socket`,
+    imgUrl: `${world.base}static/`,
+    HOTEL_URL: `${world.base}web/hotel/#/`,
+    MEAL_URL: `${world.base}web/meal/#/`,
+    outsideAppsUrl: `${world.base}outside/`,
+    ...keys.settings,
+    miniProgramId: 'gh_lumiq',
+    miniProgramWebUrl: `${world.base}web/mini`,
+    PARTNER_CHAIN: '杭州联华超市',
+    PARTNER_STORE: '杭州联华门店',
+    PARTNER_ORG: '西湖文旅',
+    ...world.settings,
+  }
+}
+
+async function readFields(c: Context): Promise<{ data: Record<string, string>; files: File[] }> {
+  const data: Record<string, string> = { ...c.req.query() }
+  const files: File[] = []
+  if (c.req.method === 'POST') {
+    const type = c.req.header('content-type') ?? ''
+    const body = type.includes('json') ? await c.req.json<Record<string, unknown>>() : await c.req.parseBody()
+    for (const [key, value] of Object.entries(body)) {
+      if (value instanceof File) files.push(value)
+      else data[key] = typeof value === 'string' ? value : JSON.stringify(value)
+    }
+  }
+  return { data, files }
+}
+
+async function answerOf(call: Call): Promise<Answer> {
+  const endpoint = api[call.name] ?? signedInApi[call.name]
+  if (!endpoint) {
+    call.world.faults.push(`Nobody has written the endpoint ${call.name} yet`)
+    return fail(`沙盒还没有接口 ${call.name}`)
+  }
+  if (!call.headers.version) return fail('缺少 version')
+  if (!signedRight(call)) return fail('签名错误')
+  if (call.headers.token && !call.person) return fail('', 401)
+  if (call.name in signedInApi && !call.person) return fail('', 403)
+  try {
+    return await endpoint(call)
+  } catch (error) {
+    call.world.faults.push(`${call.name} broke: ${error instanceof Error ? error.stack : String(error)}`)
+    return fail('沙盒出错')
+  }
+}
+
+/** Breaks the connection, as a lost network does. */
+const cutOff = () => new Response(new ReadableStream({ start: (stream) => stream.error(new Error('down')) }))
+
+const app = new Hono()
+const worldIn = (c: Context) => worldOf(c.req.param('world')!, new URL(c.req.url).origin)
+
+app.get('/settings.js', (c) => {
+  const world = worldOf('main', new URL(c.req.url).origin)
+  const settings = JSON.stringify({ ...settingsOf(world), phone: world.phone }).replaceAll('<', '\\u003c')
+  return c.body(`globalThis.lumiqSettings = ${settings}`, 200, {
+    'content-type': 'text/javascript',
+    'cache-control': 'no-store',
+  })
+})
+app.get('/sandbox', (c) => c.redirect('/sandbox/main/panel'))
+app.get('/sandbox/:world/settings', (c) => {
+  const world = worldIn(c)
+  return c.json({ ...settingsOf(world), phone: world.phone })
+})
+app.get('/sandbox/:world/panel', (c) => c.html(panel(worldIn(c), areas)))
+
+app.all('/sandbox/:world/api/*', async (c) => {
+  const world = worldIn(c)
+  const name = c.req.path.split('/api/')[1]!
+  if (world.down) return cutOff()
+  const { data, files } = await readFields(c)
+  const headers = c.req.header()
+  const call: Call = { world, name, data, headers, files, person: personOf(world, headers.token) }
+  const entry: World['calls'][number] = { name, data, headers }
+  world.calls.push(entry)
+  const override = world.overrides.get(name)
+  if (override && --override.times <= 0) world.overrides.delete(name)
+  if (override?.delay) await new Promise((resolve) => setTimeout(resolve, override.delay))
+  if (override?.body !== undefined) return c.body(override.body, (override.status ?? 200) as 200)
+  const answer = override?.answer ?? (await answerOf(call))
+  if (answer.data instanceof Response) return answer.data
+  entry.answer = answer
+  return c.json(answer)
+})
+
+app.post('/sandbox/:world/pay/*', async (c) => {
+  const world = worldIn(c)
+  const name = c.req.path.split('/pay/').slice(1).join('/pay/')
+  const text = await c.req.text()
+  world.calls.push({ name, data: { body: text }, headers: c.req.header() })
+  const run = pay[name]
+  if (!run) {
+    world.faults.push(`Nobody has written the pay call ${name} yet`)
+    return c.json({ code: 500, msg: `沙盒还没有接口 ${name}` })
+  }
+  if (!keys.paySignatureHolds(text, c.req.header('signature-phone'))) return c.json({ code: 401, msg: '签名错误' })
+  return c.json(run(world, JSON.parse(text)) as object)
+})
+
+/** Somebody else does something; the panel and the tests both come here. */
+app.post('/sandbox/:world/do/:action', async (c) => {
+  const world = worldIn(c)
+  const action = actions[c.req.param('action')]
+  if (!action) return c.text('No such action', 404)
+  return c.json({ result: (await action.run(world, (await readFields(c)).data)) ?? null })
+})
+
+/* What tests ask of their world. */
+app.get('/sandbox/:world/record', (c) => {
+  const { calls, faults } = worldIn(c)
+  return c.json({ calls, faults })
+})
+app.post('/sandbox/:world/override/*', async (c) => {
+  worldIn(c).overrides.set(c.req.path.split('/override/')[1]!, await c.req.json())
+  return c.json({})
+})
+app.post('/sandbox/:world/set', async (c) => {
+  const { phone, settings, down } = await c.req.json<Partial<World>>()
+  const world = worldIn(c)
+  Object.assign(world.phone, phone)
+  Object.assign(world.settings, settings)
+  if (down !== undefined) world.down = down
+  return c.json({})
+})
+app.post('/sandbox/:world/end', (c) => {
+  worlds.delete(c.req.param('world'))
+  return c.json({})
+})
+
+const svg = { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' }
+app.get('/sandbox/:world/img/:kind/:seed', (c) =>
+  c.body(drawPicture(c.req.param('kind'), c.req.param('seed').replace(/\.svg$/, '')), 200, svg),
+)
+app.get('/sandbox/:world/static/*', (c) => c.body(drawStatic(c.req.path.split('/static/')[1]!), 200, svg))
+
+app.get('/sandbox/:world/*', async (c) => {
+  const world = worldIn(c)
+  const path = decodeURIComponent(c.req.path.split(`/sandbox/${world.name}/`)[1]!)
+  const page = web[path] ?? web[`${path.split('/')[0]}/*`]
+  return page ? page(world, new URL(c.req.url).searchParams) : c.text('Not found', 404)
+})
+
+export const fetchSandbox = app.fetch
+
+/** One socket of the app; answers with what to do with its messages, or nothing when its key is unknown. */
+export function openSocket(url: URL, send: (message: unknown) => void) {
+  const world = worldOf(url.pathname.split('/')[2]!, url.origin)
+  const person = people(world).find((one) => one.socketKey === url.searchParams.get('socket_key'))
+  if (!person || world.down) return undefined
+  const open = world.sockets.get(person.socketKey) ?? new Set()
+  world.sockets.set(person.socketKey, open.add(send))
+  return {
+    message(text: string) {
+      world.calls.push({ name: 'socket', data: { text }, headers: {} })
+      if (text === 'heartbeat') return
+      const { request } = JSON.parse(text) as { request?: { type?: string } }
+      const type = request?.type ?? ''
+      const answer = socket[type]?.(world, person)
+      if (answer) send({ code: 200, data: answer, other: { type } })
+    },
+    close: () => open.delete(send),
+  }
+}

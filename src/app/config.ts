@@ -1,0 +1,88 @@
+import type { PageWindow } from './pageList'
+
+/**
+ * The settings of the deployment. They reach the app when it starts, in `lumiqSettings` (see settings.example.js), so
+ * that one build serves every platform. Readers take the value at the moment they need it.
+ */
+export interface Config {
+  /** "dev" opens the preview versions of the mini programs. */
+  env: string
+  /** Writes the kinds of socket messages to the log. */
+  logs: boolean
+  /** The installed app's version, once the device has told it. */
+  version: string
+  MAP_KEY: string
+  MAP_WEBAPI_KEY: string
+  /** Base of the static pictures, ending in "/". */
+  imgUrl: string
+  UM_MINI_WX_KEY: string
+  /** Platform API, ending in "/". */
+  BASE_URL: string
+  /** Pay service, ending in "/". */
+  JAVA_BASE_URL: string
+  /** The app's web build, ending in "/#/". */
+  H5_BASE_URL: string
+  websocketUrl: string
+  wxH5AppId: string
+  aliAppId: string
+  HOTEL_URL: string
+  MEAL_URL: string
+  /** The app runs as a web page inside WeChat. */
+  isWxH5: boolean
+  /** The pay service's public key: Base64 of its DER form. */
+  RSA_public_key: string
+  /** Signs the request for an SMS code: Base64 of its PKCS#8 form. */
+  privateKey: string
+  /** Encrypts the password of a sign-in: Base64 of its DER form. */
+  passwordPublicKey: string
+  /** The operator's WeChat mini program, and the web page shown where it can't open. */
+  miniProgramId: string
+  miniProgramWebUrl: string
+  /** Where a mini program, Alipay or another app opens when this device has none of its own. */
+  outsideAppsUrl: string
+  /** The phone that a browser plays while the app is built and tried. */
+  phone: { platform?: string; missing?: string[]; refused?: string[]; position?: { lng: number; lat: number } }
+  /** Partners named in page titles. */
+  PARTNER_CHAIN: string
+  PARTNER_STORE: string
+  PARTNER_ORG: string
+}
+
+const defaults: Config = {
+  env: 'product',
+  logs: import.meta.env.DEV,
+  version: '3.5.1',
+  MAP_KEY: '',
+  MAP_WEBAPI_KEY: '',
+  imgUrl: '',
+  UM_MINI_WX_KEY: '',
+  BASE_URL: '',
+  JAVA_BASE_URL: '',
+  H5_BASE_URL: '',
+  websocketUrl: '',
+  wxH5AppId: '',
+  aliAppId: '',
+  HOTEL_URL: '',
+  MEAL_URL: '',
+  isWxH5: false,
+  RSA_public_key: '',
+  privateKey: '',
+  passwordPublicKey: '',
+  miniProgramId: '',
+  miniProgramWebUrl: '',
+  outsideAppsUrl: '',
+  phone: {},
+  PARTNER_CHAIN: '',
+  PARTNER_STORE: '',
+  PARTNER_ORG: '',
+}
+
+export const config: Config = { ...defaults }
+
+export function takeSettings(settings: Partial<Config> = {}): void {
+  Object.assign(config, defaults, settings)
+}
+
+/** The title in a page's bar; a partner's name in it is a setting. */
+export const windowTitle = (window: PageWindow): string =>
+  (window.title ?? 'Tovani商城').replace(/\{(\w+)\}/g, (_, key: string) => String(config[key as keyof Config] ?? ''))

@@ -1,0 +1,29 @@
+import { h, type Component } from 'vue'
+import type { PagePath } from './pageList'
+import homePages from '../features/home/pages'
+
+type Load = () => Promise<{ default: Component }>
+
+/** A page's component; with props where one component serves several paths. */
+export type PageTable = Partial<Record<PagePath, Load | [load: Load, props: Record<string, unknown>]>>
+
+const loaded = new Map<PagePath, Component>()
+
+/** The component behind a path if its code is here, so that the page can draw at once. */
+export const loadedPage = (path: PagePath) => loaded.get(path)
+
+/** Fetches a page's code when it first opens, and once. Fails without a connection; asking again tries again. */
+export async function loadPage(path: PagePath): Promise<Component> {
+  const component = loaded.get(path) ?? (await find(path))
+  loaded.set(path, component)
+  return component
+}
+
+async function find(path: PagePath): Promise<Component> {
+  // The directory of all areas' pages would weigh on the start, and the home tab doesn't need it.
+  const entry = (homePages as PageTable)[path] ?? (await import('./directory')).directory[path]
+  if (!entry) return (await import('./ComingSoon.vue')).default
+  const [load, props] = Array.isArray(entry) ? entry : [entry]
+  const component = (await load()).default
+  return props ? () => h(component, props) : component
+}

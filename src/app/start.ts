@@ -1,0 +1,56 @@
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import { device } from '../device'
+import { readAddress } from '../engine/address'
+import { closeTopPopup, startHistory } from '../engine/history'
+import { engine, navigateBack, reLaunch, resetEngine, setInFront } from '../engine/stack'
+import { guardSignIn } from '../platform/answerCodes'
+import { NoAnswer } from '../platform/request'
+import { resetFeedback } from '../ui/feedback'
+import App from './App.vue'
+import { config, takeSettings, type Config } from './config'
+import { launch } from './launch'
+
+/** Starts the app in an element; answers with the function that ends it and leaves nothing behind. */
+export function startApp(element: Element, settings: Partial<Config> | undefined, address: string): () => void {
+  takeSettings(settings)
+  void device.app.version().then((version) => (config.version = version || config.version))
+
+  const app = createApp(App)
+  app.use(createPinia())
+  // The request layer has told the user; the step that waited for the answer just ends.
+  app.config.errorHandler = (error) => {
+    if (!(error instanceof NoAnswer)) reportError(error)
+  }
+  const onRejection = (event: PromiseRejectionEvent) => {
+    if (event.reason instanceof NoAnswer) event.preventDefault()
+  }
+  addEventListener('unhandledrejection', onRejection)
+
+  guardSignIn()
+  const stopHistory = startHistory({ back: pressBack, open: openAddress })
+  const stopFront = device.app.onFront(setInFront)
+  app.mount(element)
+  void launch(address)
+
+  return () => {
+    stopFront()
+    stopHistory()
+    resetEngine()
+    app.unmount()
+    resetFeedback()
+    removeEventListener('unhandledrejection', onRejection)
+  }
+}
+
+/** The system's back: first what lies over the page, then the page, if it doesn't keep itself open. */
+export function pressBack(): void {
+  const top = engine.top
+  if (!top || closeTopPopup() || [...top.hooks.back].some((keepsOpen) => keepsOpen())) return
+  if (engine.stack.length > 1) navigateBack()
+}
+
+function openAddress(address: string): void {
+  const target = readAddress(address)
+  if (target) reLaunch(target.path, target.query)
+}

@@ -1,0 +1,149 @@
+import type { Device, SystemInfo } from '../types'
+import { http, socket } from './net'
+import { done, no, phone, yes } from './outcome'
+import { storage } from './storage'
+
+/*
+ * The phone as a browser can play it. What is needed only now and then lies in modules that load on their first use.
+ */
+
+const places = () => import('./places')
+const files = () => import('./files')
+const outside = () => import('./outside')
+
+/** The bar of the phone's system, where the app reaches under it. */
+const inset = (side: string) => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(side)) || 0
+
+function system(): SystemInfo {
+  let deviceId = storage.get<string>('deviceId')
+  if (!deviceId) {
+    deviceId = crypto.randomUUID?.() ?? String(Math.random()).slice(2)
+    storage.set('deviceId', deviceId)
+  }
+  const { platform } = phone()
+  const column = document.querySelector('#app')
+  return {
+    platform: platform as SystemInfo['platform'],
+    system: platform === 'ios' ? 'iOS 17' : 'Android 14',
+    deviceId,
+    deviceModel: 'Browser',
+    statusBarHeight: inset('--status-bar'),
+    screenWidth: screen.width,
+    screenHeight: screen.height,
+    windowWidth: column?.clientWidth || innerWidth,
+    windowHeight: column?.clientHeight || innerHeight,
+    safeArea: { top: inset('--status-bar'), bottom: inset('--safe-bottom') },
+  }
+}
+
+export const browserDevice: Device = {
+  system,
+  storage,
+
+  app: {
+    version: async () => __APP_VERSION__,
+    quit: () => window.close(),
+    closeSplash: () => document.querySelector('#splash')?.remove(),
+    setBadge: (count) => void navigator.setAppBadge?.(count).catch(() => undefined),
+    installUpdate: async (url) => (window.open(url) ? done : no('failed')),
+    launchQuery: () => Object.fromEntries(new URLSearchParams(location.search)),
+    onFront(handler) {
+      const tell = () => handler(document.visibilityState === 'visible')
+      document.addEventListener('visibilitychange', tell)
+      return () => document.removeEventListener('visibilitychange', tell)
+    },
+  },
+
+  network: {
+    isOnline: () => navigator.onLine,
+    onChange(handler) {
+      const tell = () => handler(navigator.onLine)
+      addEventListener('online', tell)
+      addEventListener('offline', tell)
+      return () => {
+        removeEventListener('online', tell)
+        removeEventListener('offline', tell)
+      }
+    },
+  },
+
+  permission: {
+    ask: async (name) => !phone().refused.includes(name) && (await outside()).askPermission(name),
+    openSettings: async () => no('unsupported'),
+  },
+
+  place: {
+    position: async (datum) => (await places()).position(datum),
+    here: async () => (await places()).here(),
+    around: async (at, keyword) => (await places()).around(at, keyword),
+    tips: async (keyword, adcode) => (await places()).tips(keyword, adcode),
+    openMap: async (place) => (await outside()).openMap(place),
+  },
+
+  scan: async (from) => (await import('./scan')).scan(from),
+
+  files: {
+    pickPictures: async (options) => (await files()).pickPictures(options),
+    preview: async (pictures, index) => (await files()).preview(pictures, index),
+    crop: async (path, area) => (await files()).crop(path, area),
+    compress: async (path, options) => (await files()).compress(path, options),
+    upload: async (upload) => (await files()).upload(upload),
+    download: async (url, headers) => (await files()).download(url, headers),
+    saveToAlbum: async (path) => (await files()).saveToAlbum(path),
+  },
+
+  clipboard: {
+    write: (text) =>
+      navigator.clipboard.writeText(text).then(
+        () => done,
+        () => no('refused'),
+      ),
+    read: () => navigator.clipboard.readText().then(yes, () => no('refused')),
+  },
+  vibrate: () => void navigator.vibrate?.(15),
+  async call(phoneNumber) {
+    const digits = phoneNumber.replace(/[^\d+-]/g, '')
+    if (!digits) return no('failed')
+    return (await outside()).call(digits)
+  },
+  keyboard: {
+    hide: () => (document.activeElement as HTMLElement | null)?.blur(),
+    onHeight(handler) {
+      const view = window.visualViewport
+      const tell = () => handler(Math.max(0, innerHeight - (view?.height ?? innerHeight)))
+      view?.addEventListener('resize', tell)
+      return () => view?.removeEventListener('resize', tell)
+    },
+  },
+
+  open: {
+    async browser(url) {
+      if (!/^https?:\/\//i.test(url)) return no('refused')
+      return window.open(url, '_blank', 'noopener') === null ? done : done
+    },
+    app: async (target) => (await outside()).openApp(target),
+    webView: () => {
+      throw new Error('not yet')
+    },
+  },
+
+  wechat: {
+    signIn: async () => (await outside()).wechat.signIn(),
+    loginCode: async () => (await outside()).wechat.loginCode(),
+    share: async (content) => (await outside()).wechat.share(content),
+    launchMiniProgram: async (target) => (await outside()).wechat.launchMiniProgram(target),
+    pay: async (params) => (await outside()).wechat.pay(params),
+    openServiceChat: async (chat) => (await outside()).wechat.openServiceChat(chat),
+    returnToLauncher: async () => (await outside()).wechat.returnToLauncher(),
+  },
+  apple: { signIn: async () => (await outside()).appleSignIn() },
+  alipay: {
+    openAddress: async (address) => (await outside()).alipay.openAddress(address),
+    payTrade: async (tradeNo) => (await outside()).alipay.payTrade(tradeNo),
+  },
+
+  push: { start: (events) => void outside().then((module) => module.startPush(events)) },
+
+  http,
+  socket,
+}

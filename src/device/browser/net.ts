@@ -1,0 +1,19 @@
+import type { HttpAnswer, HttpRequest, Outcome, Socket, SocketEvents } from '../types'
+
+export async function http({ url, method, headers, body, timeout }: HttpRequest): Promise<Outcome<HttpAnswer>> {
+  try {
+    const answer = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(timeout) })
+    return { ok: true, value: { status: answer.status, text: await answer.text() } }
+  } catch (error) {
+    return { ok: false, reason: 'failed', message: String(error) }
+  }
+}
+
+export function socket(url: string, events: SocketEvents): Socket {
+  // A browser tells every failed attempt as a close, too.
+  const line = new WebSocket(url)
+  line.addEventListener('open', events.open)
+  line.addEventListener('message', (event) => events.message(String(event.data)))
+  line.addEventListener('close', events.close)
+  return { send: (text) => line.send(text), close: () => line.close() }
+}

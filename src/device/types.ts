@@ -1,0 +1,222 @@
+/**
+ * Everything the phone does for the app. Pages call nothing else of the browser or the phone.
+ * A capability answers with a value or a reason and shows no message of its own: callers show different ones.
+ */
+export type Reason =
+  | 'cancelled' // the user closed it
+  | 'refused' // the system or the user doesn't allow it
+  | 'notInstalled' // the other app is missing
+  | 'unsupported' // this device can't
+  | 'failed'
+
+export type Outcome<T = void> = { ok: true; value: T } | { ok: false; reason: Reason; message?: string }
+
+export interface SystemInfo {
+  platform: 'android' | 'ios' | 'other'
+  /** Name and version of the operating system, such as "Android 14". */
+  system: string
+  deviceId: string
+  deviceModel: string
+  statusBarHeight: number
+  screenWidth: number
+  screenHeight: number
+  windowWidth: number
+  windowHeight: number
+  safeArea: { top: number; bottom: number }
+}
+
+/** Synchronous to read; a full or damaged store never throws. */
+export interface DeviceStorage {
+  get<T = unknown>(key: string): T | undefined
+  /** False when the store could not take it. */
+  set(key: string, value: unknown): boolean
+  remove(...keys: string[]): void
+}
+
+export type Permission = 'location' | 'camera' | 'photoLibray' | 'call_phone' | 'notifications'
+
+export interface Position {
+  lng: number
+  lat: number
+}
+
+export interface PlacePosition extends Position {
+  /** The place's own name, such as a building's. */
+  name: string
+  address: { province: string; city: string; citycode: string; adcode: string; district: string }
+}
+
+export interface Place extends Position {
+  id: string
+  name: string
+  address: string
+  adcode: string
+  district: string
+  /** In metres, from where the search was made. */
+  distance?: number
+}
+
+/** A picture or another file on the device; `path` also shows it in an <img>. */
+export interface LocalFile {
+  path: string
+  name: string
+  size: number
+  width?: number
+  height?: number
+}
+
+export interface Upload {
+  url: string
+  file: string
+  name: string
+  fields: Record<string, string>
+  headers: Record<string, string>
+  onProgress?: (percent: number) => void
+}
+
+export interface HttpRequest {
+  url: string
+  method: 'GET' | 'POST'
+  headers: Record<string, string>
+  /** Already in the form that `headers` names. */
+  body?: string
+  /** In ms. */
+  timeout: number
+}
+
+export interface HttpAnswer {
+  status: number
+  text: string
+}
+
+export interface Socket {
+  send(text: string): void
+  close(): void
+}
+
+export interface SocketEvents {
+  open(): void
+  message(text: string): void
+  /** Also told for an attempt that never opened. */
+  close(): void
+}
+
+export interface MiniProgram {
+  id: string
+  path: string
+  /** 0 released, 1 test, 2 preview */
+  type: 0 | 1 | 2
+}
+
+export interface WeChatShare {
+  scene: 'WXSceneSession' | 'WXSceneTimeline'
+  /** "0" web page, "1" text, "2" picture, "3" music, "4" video, "5" mini-program card */
+  type: string
+  title: string
+  summary?: string
+  imageUrl?: string
+  href?: string
+  mediaUrl?: string
+  miniProgram?: { id: string; path: string; type: number; webUrl: string }
+}
+
+export interface WeChat {
+  /** The account's `openid` and `access_token` for a sign-in. */
+  signIn(): Promise<Outcome<{ openid: string; access_token: string }>>
+  /** A login code that the platform's server turns into the user's open id. */
+  loginCode(): Promise<Outcome<string>>
+  share(content: WeChatShare): Promise<Outcome>
+  launchMiniProgram(target: MiniProgram): Promise<Outcome<string>>
+  /** WeChat's own payment sheet, for partner pages. */
+  pay(params: Record<string, string>): Promise<Outcome>
+  openServiceChat(chat: { url: string; corpid: string }): Promise<Outcome>
+  /** Back to the app that launched this one. */
+  returnToLauncher(): Promise<Outcome>
+}
+
+export interface PushEvents {
+  connected(registrationId: string): void
+  arrived(): void
+  opened(extras: Record<string, unknown>): void
+}
+
+export interface Device {
+  /** Read anew at each call: sizes change when the phone is turned. */
+  system(): SystemInfo
+  storage: DeviceStorage
+
+  app: {
+    version(): Promise<string>
+    quit(): void
+    closeSplash(): void
+    setBadge(count: number): void
+    /** Downloads and installs; progress in percent. */
+    installUpdate(url: string, onProgress: (percent: number) => void): Promise<Outcome>
+    /** The query of the address the app was opened with. */
+    launchQuery(): Record<string, string>
+    /** The app came to the front or left it, for another app or the home screen. */
+    onFront(handler: (inFront: boolean) => void): () => void
+  }
+
+  network: { isOnline(): boolean; onChange(handler: (online: boolean) => void): () => void }
+
+  permission: {
+    /** Asks the system, which may ask the user; true when granted. */
+    ask(name: Permission): Promise<boolean>
+    openSettings(name?: Permission): Promise<Outcome>
+  }
+
+  place: {
+    position(system: 'wgs84' | 'gcj02'): Promise<Outcome<Position>>
+    /** Where the phone is, with its address. */
+    here(): Promise<Outcome<PlacePosition>>
+    around(at: Position, keyword?: string): Promise<Outcome<Place[]>>
+    tips(keyword: string, adcode?: string): Promise<Outcome<Place[]>>
+    /** The system's map, at a place. */
+    openMap(place: Position & { name: string; address?: string }): Promise<Outcome>
+  }
+
+  /** QR, PDF417 and DataMatrix codes; the text read. */
+  scan(from: { album: boolean }): Promise<Outcome<string>>
+
+  files: {
+    pickPictures(options: { count: number; from: ('album' | 'camera')[] }): Promise<Outcome<LocalFile[]>>
+    /** Full screen, starting at `index`. */
+    preview(pictures: string[], index?: number): void
+    crop(path: string, area: { x: number; y: number; width: number; height: number }): Promise<Outcome<LocalFile>>
+    compress(path: string, options?: { quality?: number; maxSide?: number }): Promise<Outcome<LocalFile>>
+    upload(upload: Upload): Promise<Outcome<string>>
+    download(url: string, headers?: Record<string, string>): Promise<Outcome<LocalFile & { status: number }>>
+    saveToAlbum(path: string): Promise<Outcome>
+  }
+
+  clipboard: { write(text: string): Promise<Outcome>; read(): Promise<Outcome<string>> }
+  vibrate(): void
+  /** Digits, "+" and "-" only. */
+  call(phone: string): Promise<Outcome>
+  keyboard: { hide(): void; onHeight(handler: (px: number) => void): () => void }
+
+  open: {
+    /** The system's browser; http and https only. */
+    browser(url: string): Promise<Outcome>
+    /** An outside app by its own scheme or Android package; "notInstalled" when it isn't there. */
+    app(target: { scheme?: string; package?: string }): Promise<Outcome>
+    /** A web view over the app that tells each address it loads. */
+    webView(url: string, onAddress: (url: string) => void): { close(): void }
+  }
+
+  wechat: WeChat
+  apple: { signIn(): Promise<Outcome<{ openid: string; fullName: string }>> }
+  alipay: {
+    /** The gateway address of a payment. */
+    openAddress(address: string): Promise<Outcome>
+    /** Alipay's own payment sheet for a trade number. */
+    payTrade(tradeNo: string): Promise<Outcome<string>>
+  }
+
+  push: { start(events: PushEvents): void }
+
+  /** Fails with a reason only when no answer came. */
+  http(request: HttpRequest): Promise<Outcome<HttpAnswer>>
+  socket(url: string, events: SocketEvents): Socket
+}

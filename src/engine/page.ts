@@ -1,0 +1,77 @@
+import { computed, getCurrentInstance, inject, onBeforeUnmount, type InjectionKey } from 'vue'
+import { engine, goBackOrHome, type Page, type PageHooks } from './stack'
+import type { Query } from './address'
+
+export const pageKey: InjectionKey<Page> = Symbol('page')
+
+function currentPage(): Page {
+  const page = inject(pageKey)
+  if (!page) throw new Error('Only a page and the components in it have a page')
+  return page
+}
+
+/** The page that a component stands in. The type names what its openers hand over. */
+export function usePage<Q extends object = Query>() {
+  const page = currentPage()
+  return {
+    path: page.path,
+    query: page.query as Partial<Q>,
+    isOnTop: computed(() => engine.top === page),
+    /** No other page lies below; decided anew when asked. */
+    isOnly: () => engine.stack.length === 1,
+    setTitle: (title: string) => void (page.title = title),
+    stopPullDown: () => void (page.refreshing = false),
+    /** Hands a result to the page that opened this one. Told while going back, it arrives after that page was shown. */
+    tell: (name: string, result?: unknown) => queueMicrotask(() => page.listeners[name]?.(result)),
+    leave: goBackOrHome,
+  }
+}
+
+function useHook<Name extends keyof PageHooks>(
+  name: Name,
+  step: PageHooks[Name] extends Set<infer Step> ? Step : never,
+) {
+  const hooks = currentPage().hooks[name] as Set<typeof step>
+  hooks.add(step)
+  if (getCurrentInstance()) onBeforeUnmount(() => void hooks.delete(step))
+}
+
+/** Each time the page comes on screen, also when the app comes back from another app. */
+export const onShown = (step: () => unknown) => useHook('shown', step)
+export const onHidden = (step: () => unknown) => useHook('hidden', step)
+/** The page's scroll area is near its end; how near stands in the page list. */
+export const onReachBottom = (step: () => unknown) => useHook('bottom', step)
+/** The page was pulled down; `stopPullDown` hides the indicator. */
+export const onPullDown = (step: () => unknown) => useHook('pulledDown', step)
+/** Before the browser's or the system's back control closes the page; true keeps it open. */
+export const onBack = (step: () => boolean) => useHook('back', step)
+
+/** Timers that end with the page, or with the component that set them. */
+export function useTimers() {
+  const page = currentPage()
+  const running = new Set<ReturnType<typeof setTimeout>>()
+  const stop = () => running.forEach(clearTimeout)
+  page.hooks.ended.add(stop)
+  onBeforeUnmount(() => {
+    stop()
+    page.hooks.ended.delete(stop)
+  })
+  const after = (ms: number, step: () => unknown) => {
+    const timer = setTimeout(() => {
+      running.delete(timer)
+      step()
+    }, ms)
+    running.add(timer)
+    return () => clearTimeout(timer)
+  }
+  return {
+    after,
+    /** For a delayed step that opens or leaves a page: it runs only while this page is on top. */
+    leaveAfter: (ms: number, step: () => unknown) => after(ms, () => engine.top === page && step()),
+    every(ms: number, step: () => unknown) {
+      const timer = setInterval(step, ms)
+      running.add(timer)
+      return () => clearInterval(timer)
+    },
+  }
+}

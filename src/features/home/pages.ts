@@ -1,0 +1,5 @@
+import type { PageTable } from '../../app/pages'
+
+export default {
+  'pages/index/index': () => import('./HomePage.vue'),
+} satisfies PageTable

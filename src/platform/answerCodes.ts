@@ -1,0 +1,52 @@
+import { engine, guardPushes, later, navigateBack, navigateTo, redirectTo } from '../engine/stack'
+import { ask } from '../ui/feedback'
+import type { ApiResult } from './request'
+import { session } from './session'
+
+const signInPages = [
+  'otherPages/pages/login/index',
+  'otherPages/pages/login/miniLogin',
+  'otherPages/pages/login/H5Login',
+]
+const openOverSignIn = ['otherPages/pages/login/messageInput', 'otherPages/pages/otherweb/index']
+
+/** Over a sign-in page only the SMS code and the agreements open; every other push is dropped. */
+export const guardSignIn = () =>
+  guardPushes((path) => !signInPages.includes(engine.top?.path ?? '') || openOverSignIn.includes(path))
+
+let askingForMobile = false
+
+/** What concerns the whole app in an answer: signed out, mobile number needed, service stopped. */
+export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined, redirect: boolean): ApiResult<T> {
+  switch (answer.code) {
+    case 401:
+    case 403: {
+      // An answer to an older token says nothing about the sign-in made since.
+      if ((sentToken ?? '') === session.token) {
+        session.token = ''
+        if (redirect) later(1500, () => navigateTo('otherPages/pages/login/index'))
+      }
+      const msg = answer.code === 401 ? '登录过期请重新登录' : '请先登录'
+      return { code: answer.code, msg } as ApiResult<T>
+    }
+    case 5000: {
+      const stopPage = 'packagePageC/pages/statusCodePage/stropPayPage'
+      if (engine.top?.path !== stopPage) redirectTo(stopPage, { msg: answer.msg })
+      return { code: 5000 } as ApiResult<T>
+    }
+    case 4002:
+      void askForMobile()
+      return answer
+    default:
+      return answer
+  }
+}
+
+async function askForMobile(): Promise<void> {
+  if (askingForMobile) return
+  askingForMobile = true
+  const confirmed = await ask({ title: '提示！', content: '为了给您提供更好的服务，请绑定手机号' })
+  askingForMobile = false
+  if (confirmed) navigateTo('packagePageC/pages/bindMobile/index')
+  else navigateBack()
+}

@@ -1,0 +1,107 @@
+import { config } from '../app/config'
+import { device } from '../device'
+import { hideLoading, showLoading, toast } from '../ui/feedback'
+import { actOnCode } from './answerCodes'
+import { session } from './session'
+
+/** What the platform API answers; `code` 1 is success, any other is a failure whose text for the user is `msg`. */
+export interface ApiResult<T = unknown> {
+  code: number
+  msg: string
+  data: T
+}
+
+export interface RequestOptions {
+  /** Appended to the API's base, without a leading "/". */
+  url: string
+  method?: 'GET' | 'POST'
+  data?: Record<string, unknown>
+  header?: Record<string, string>
+  dataType?: 'json' | 'text'
+  /** Leaves the stored sign-in token out. */
+  token?: boolean
+}
+
+/** No answer came. The user has been told; the step that waited ends quietly. */
+export class NoAnswer extends Error {
+  override name = 'NoAnswer'
+}
+
+/** 4 on Android, 3 otherwise; sent with every request and socket message. */
+export const clientCode = () => (device.system().platform === 'android' ? 4 : 3)
+
+/**
+ * The only road from a page to the platform API. Every answer reaches the caller, whatever its code; it fails with
+ * `NoAnswer` only when none came.
+ */
+export async function myRequest<T = unknown>(
+  options: RequestOptions,
+  loading = true,
+  redirect = true,
+): Promise<ApiResult<T>> {
+  if (loading) showLoading()
+  const sent = await build(options)
+  const outcome = await device.http(sent.request)
+  if (loading || !outcome.ok) hideLoading()
+  if (!outcome.ok) {
+    toast('您的网络异常！', { icon: 'error' })
+    throw new NoAnswer(options.url)
+  }
+  const answer = parse(outcome.value.text, options.dataType)
+  return actOnCode(answer as ApiResult<T>, sent.token, redirect)
+}
+
+async function build({ url, method = 'GET', data = {}, header, token }: RequestOptions) {
+  const headers: Record<string, string> = {
+    'content-type': 'application/x-www-form-urlencoded',
+    version: config.version,
+    ...header,
+  }
+  if (!headers.token && !token && session.token) headers.token = session.token
+  if (!data.client) data.client = clientCode()
+  const body = { mnpType: 'mnp', ...data }
+  headers.sign = url === 'sms/send' ? await (await import('./signing')).signFields(body) : 'sign'
+
+  const fields = encodeBody(body, headers['content-type']!)
+  const address = config.BASE_URL + url
+  return {
+    token: headers.token,
+    request: {
+      url: method === 'GET' ? `${address}?${encodeForm(body)}` : address,
+      method,
+      headers,
+      body: method === 'GET' ? undefined : fields,
+      timeout: 60_000,
+    },
+  }
+}
+
+const encodeBody = (body: Record<string, unknown>, type: string) =>
+  type.includes('json') ? JSON.stringify(body) : encodeForm(body)
+
+/** Records and lists travel as JSON text, absent values as empty ones. */
+function encodeForm(body: Record<string, unknown>): string {
+  const fields = new URLSearchParams()
+  for (const [key, value] of Object.entries(body)) {
+    fields.append(key, typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''))
+  }
+  return fields.toString()
+}
+
+/** A gateway's error page reaches the caller as it came, and fails its test for code 1. */
+function parse(text: string, type = 'json'): unknown {
+  if (type !== 'json') return text
+  try {
+    return JSON.parse(text) ?? text
+  } catch {
+    return text
+  }
+}
+
+/** The data of a good answer; shows the message of any other. */
+export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {
+  const { code, msg, data } = await answer
+  if (code === 1) return data
+  toast(msg)
+  return undefined
+}

@@ -1,0 +1,231 @@
+import { expect } from 'vitest'
+import { page as browser, userEvent } from 'vitest/browser'
+import type { Answer, World } from '../sandbox/kit'
+import type { Config } from '../src/app/config'
+import type { PagePath } from '../src/app/pageList'
+import { startApp } from '../src/app/start'
+import { device, resetDevice } from '../src/device'
+import type { Query } from '../src/engine/address'
+import { engine, isTabPath, navigateTo, reLaunch, type Listeners } from '../src/engine/stack'
+
+/*
+ * Starts the real app against a world of its own and uses it as a person would:
+ *
+ *   const app = await openApp({ at: 'pages/my/index', signedIn: true })
+ *   await app.tap('优惠券')
+ *   await app.sees('我的优惠券')
+ */
+
+interface Opening {
+  /** The page to start on; the home tab when left out. */
+  at?: PagePath
+  query?: Query
+  /** What the opener of the page would hear. */
+  listeners?: Listeners
+  signedIn?: boolean
+  /** False on the very first launch. */
+  consent?: boolean
+  device?: Parameters<typeof resetDevice>[0]
+  phone?: Partial<World['phone']>
+  settings?: Partial<Config>
+  /** Stored on the device before the start. */
+  stored?: Record<string, unknown>
+  /** Endpoints that answer otherwise than the sandbox would, from the start. */
+  answers?: Record<string, Partial<Answer>>
+}
+
+interface Override {
+  answer?: Answer
+  /** In ms, before the answer. */
+  delay?: number
+  /** An answer that isn't the API's own, such as a gateway's error page. */
+  body?: string
+  status?: number
+  /** How many requests it answers; all when left out. */
+  times?: number
+}
+
+let running: { stop: () => void; world: TestWorld } | undefined
+let opened = 0
+let errors: unknown[] = []
+
+const collect = (event: ErrorEvent | PromiseRejectionEvent) => {
+  if (!event.defaultPrevented) errors.push('reason' in event ? event.reason : event.error)
+}
+
+/** The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. */
+class TestWorld {
+  constructor(readonly base: string) {}
+
+  private async post(path: string, body: unknown): Promise<Record<string, unknown>> {
+    const answer = await fetch(this.base + path, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+    expect(answer.ok, `${path}: ${answer.status}`).toBe(true)
+    return answer.json()
+  }
+
+  /** Somebody else does something, as on the sandbox's panel. */
+  async act<T = unknown>(action: string, fields: Record<string, unknown> = {}): Promise<T> {
+    return (await this.post(`do/${action}`, fields)).result as T
+  }
+
+  /** Lets an endpoint answer otherwise; `data` alone is a good answer. */
+  answer(endpoint: string, answer: Partial<Answer>, more: Omit<Override, 'answer'> = {}): Promise<unknown> {
+    const { code = 1, msg = '', data = {} } = answer
+    return this.override(endpoint, { answer: { code, msg, data }, ...more })
+  }
+
+  override(endpoint: string, override: Override): Promise<unknown> {
+    return this.post(`override/${endpoint}`, { times: Number.MAX_SAFE_INTEGER, ...override })
+  }
+
+  set(changes: Partial<Pick<World, 'phone' | 'settings' | 'down'>>): Promise<unknown> {
+    return this.post('set', changes)
+  }
+
+  /** The fields of every request to an endpoint so far. */
+  async calls(endpoint: string): Promise<Record<string, string>[]> {
+    return (await this.record()).calls.filter((call) => call.name === endpoint).map((call) => call.data)
+  }
+
+  async record(): Promise<Pick<World, 'calls' | 'faults'>> {
+    return (await fetch(`${this.base}record`)).json()
+  }
+
+  end(): Promise<unknown> {
+    return this.post('end', {})
+  }
+}
+
+export async function openApp(opening: Opening = {}): Promise<TestApp> {
+  await closeApp()
+  const world = new TestWorld(
+    `${location.origin}/sandbox/t${Date.now().toString(36)}${opened++}-${crypto.randomUUID()}/`,
+  )
+  if (opening.phone) await world.set({ phone: opening.phone as World['phone'] })
+  for (const [endpoint, answer] of Object.entries(opening.answers ?? {})) await world.answer(endpoint, answer)
+  const settings = (await (await fetch(`${world.base}settings`)).json()) as Partial<Config>
+
+  localStorage.clear()
+  resetDevice(opening.device)
+  if (opening.consent !== false) device.storage.set('appAuthStatus', true)
+  if (opening.signedIn) {
+    device.storage.set('token', 'token-xiaoman')
+    device.storage.set('socketkey', 'socket-xiaoman')
+  }
+  for (const [key, value] of Object.entries(opening.stored ?? {})) device.storage.set(key, value)
+
+  errors = []
+  addEventListener('error', collect)
+  addEventListener('unhandledrejection', collect)
+  const { at = 'pages/index/index', query, listeners } = opening
+  const byStack = listeners && !isTabPath(at)
+  const stop = startApp(document.querySelector('#app')!, { ...settings, ...opening.settings }, byStack ? '' : `#/${at}`)
+  running = { stop, world }
+  if (byStack) navigateTo(at, query, listeners)
+  else if (query) reLaunch(at, query)
+  return new TestApp(world)
+}
+
+/** Ends the app and fails the test for whatever went wrong unseen. */
+export async function closeApp(): Promise<void> {
+  if (!running) return
+  const { stop, world } = running
+  running = undefined
+  stop()
+  removeEventListener('error', collect)
+  removeEventListener('unhandledrejection', collect)
+  const { faults } = await world.record()
+  await world.end()
+  expect([...errors, ...faults], 'Nothing went wrong unseen').toEqual([])
+}
+
+class TestApp {
+  constructor(readonly world: TestWorld) {}
+
+  /** Paths of the open pages, from the bottom up. */
+  get stack(): PagePath[] {
+    return engine.stack.map((page) => page.path)
+  }
+
+  get path(): PagePath | undefined {
+    return engine.top?.path
+  }
+
+  get query(): Query | undefined {
+    return engine.top?.query
+  }
+
+  /** Waits until the page on screen has this path. */
+  async isAt(path: PagePath): Promise<void> {
+    await expect.poll(() => this.path, { timeout: 4000, interval: 20 }).toBe(path)
+  }
+
+  /** Waits until a text can be seen. */
+  async sees(text: string | RegExp): Promise<HTMLElement> {
+    let found: HTMLElement | undefined
+    await expect
+      .poll(() => (found = this.find(text)), { timeout: 4000, interval: 20, message: `${text} can be seen` })
+      .toBeTruthy()
+    return found!
+  }
+
+  /** Waits until a text can't be seen, or no longer. */
+  async misses(text: string | RegExp): Promise<void> {
+    await expect
+      .poll(() => this.find(text), { timeout: 4000, interval: 20, message: `${text} can't be seen` })
+      .toBeUndefined()
+  }
+
+  /** Taps a text, a label or a placeholder; `nth` counts from 0 where several look alike. */
+  async tap(text: string | RegExp, nth = 0): Promise<void> {
+    await this.sees(text)
+    const element = this.findAll(text)[nth]
+    expect(element, `${text} stands here ${nth + 1} times`).toBeTruthy()
+    await userEvent.click(element!)
+  }
+
+  async type(field: string, text: string): Promise<void> {
+    const input = await this.sees(field)
+    await userEvent.fill(input, text)
+  }
+
+  /** The system's back control. */
+  async back(): Promise<void> {
+    const { pressBack } = await import('../src/app/start')
+    pressBack()
+  }
+
+  find = (text: string | RegExp): HTMLElement | undefined => this.findAll(text)[0]
+
+  /** Visible elements with this text of their own, label or placeholder; whole matches first. */
+  findAll(text: string | RegExp): HTMLElement[] {
+    const whole: HTMLElement[] = []
+    const part: HTMLElement[] = []
+    for (const element of document.querySelectorAll<HTMLElement>('#app *')) {
+      const own = [...element.childNodes].filter((node) => node.nodeType === Node.TEXT_NODE)
+      const texts = [
+        own.map((node) => node.textContent).join(''),
+        element.getAttribute('aria-label'),
+        element.getAttribute('placeholder'),
+        element.getAttribute('alt'),
+        element instanceof HTMLInputElement ? element.value : '',
+      ].map((one) => one?.trim() ?? '')
+      const matches = texts.some((one) => (typeof text === 'string' ? one === text : text.test(one)))
+      const includes = typeof text === 'string' && texts.some((one) => one.includes(text))
+      if (!matches && !includes) continue
+      if (element.checkVisibility({ visibilityProperty: true, opacityProperty: true })) {
+        ;(matches ? whole : part).push(element)
+      }
+    }
+    return whole.length ? whole : part
+  }
+
+  /** For looking at what a test sees. */
+  async screenshot(path: string): Promise<void> {
+    await browser.screenshot({ path })
+  }
+}

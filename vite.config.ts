@@ -1,0 +1,40 @@
+import vue from '@vitejs/plugin-vue'
+import type { Plugin } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { playwright } from '@vitest/browser-playwright'
+import manifest from './package.json' with { type: 'json' }
+import { sandbox } from './sandbox/plugin.ts'
+import { findChromium } from './scripts/chromium.mjs'
+
+/** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
+const rpx = (): Plugin => ({
+  name: 'rpx',
+  enforce: 'pre',
+  transform(code, id) {
+    if (!/\.css$|lang\.css/.test(id) || !code.includes('rpx')) return
+    return { code: code.replace(/([\d.]+)rpx/g, (_, n: string) => `${+(Number(n) / 7.5).toFixed(4)}cqw`), map: null }
+  },
+})
+
+export default defineConfig({
+  plugins: [rpx(), vue(), sandbox()],
+  define: { __APP_VERSION__: JSON.stringify(manifest.version) },
+  build: { target: 'es2022', modulePreload: { polyfill: false } },
+  server: { host: true },
+  preview: { host: true },
+  test: {
+    include: ['src/**/*.test.ts', 'tests/**/*.test.ts'],
+    setupFiles: ['tests/setup.ts'],
+    browser: {
+      enabled: true,
+      headless: true,
+      provider: playwright({
+        launchOptions: { executablePath: findChromium() },
+        contextOptions: { reducedMotion: 'reduce', hasTouch: true },
+      }),
+      instances: [{ browser: 'chromium' }],
+      viewport: { width: 390, height: 844 },
+      screenshotFailures: false,
+    },
+  },
+})
