@@ -201,21 +201,27 @@ export function openLink(address: string): boolean {
   return true
 }
 
-const appTimers = new Set<ReturnType<typeof setTimeout>>()
+const endSteps = new Set<() => unknown>()
+
+/** For whatever must not outlive the app's run, such as an open connection; answers with how to forget it. */
+export function onAppEnd(step: () => unknown): () => void {
+  endSteps.add(step)
+  return () => void endSteps.delete(step)
+}
 
 /** A delayed step of the app itself, which runs whatever page is on screen by then. */
 export function later(ms: number, step: () => unknown): void {
   const timer = setTimeout(() => {
-    appTimers.delete(timer)
+    forget()
     step()
   }, ms)
-  appTimers.add(timer)
+  const forget = onAppEnd(() => clearTimeout(timer))
 }
 
 /** Ends everything; the next start begins anew. */
 export function resetEngine(): void {
-  appTimers.forEach(clearTimeout)
-  appTimers.clear()
+  call(endSteps)
+  endSteps.clear()
   for (const page of living) end(page)
   living.splice(0)
   tabs.clear()

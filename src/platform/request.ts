@@ -30,6 +30,9 @@ export class NoAnswer extends Error {
 /** 4 on Android, 3 otherwise; sent with every request and socket message. */
 export const clientCode = () => (device.system().platform === 'android' ? 4 : 3)
 
+/** The client code that pages hand to web pages and partners, which know no other phones. */
+export const clientVal = () => (device.system().platform === 'other' ? '' : clientCode())
+
 /**
  * The only road from a page to the platform API. Every answer reaches the caller, whatever its code; it fails with
  * `NoAnswer` only when none came.

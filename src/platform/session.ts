@@ -1,16 +1,21 @@
 import { device } from '../device'
 
-/** The sign-in kept on the device. */
+const read = (key: string) => device.storage.get<string>(key) ?? ''
+const write = (key: string, text: string) => void (text ? device.storage.set(key, text) : device.storage.remove(key))
+
+/** The sign-in kept on the device; empty texts while nobody is signed in. */
 export const session = {
-  get token(): string {
-    return device.storage.get<string>('token') ?? ''
+  get token() {
+    return read('token')
   },
   set token(token: string) {
-    if (token) device.storage.set('token', token)
-    else device.storage.remove('token')
+    write('token', token)
   },
   /** Opens the socket of the signed-in user. */
-  get socketKey(): string {
-    return device.storage.get<string>('socketkey') ?? ''
+  get socketKey() {
+    return read('socketkey')
+  },
+  set socketKey(key: string) {
+    write('socketkey', key)
   },
 }

@@ -36,6 +36,15 @@ export const useCommonStore = defineStore('common', () => {
   }
 })
 
+/** The text that a shared link carries encoded; empty when it can't be read. */
+export function decodeScene(scene: unknown): string {
+  try {
+    return decodeURIComponent(String(scene ?? ''))
+  } catch {
+    return ''
+  }
+}
+
 /** The pairs of a shared link's text; whatever follows a second "=" is dropped. */
 export function readScene(text: string): Record<string, string> {
   const pairs = text.split('&').map((pair) => pair.split('='))
