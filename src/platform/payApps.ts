@@ -1,0 +1,28 @@
+import { config } from '../app/config'
+import { device, type MiniProgram } from '../device'
+import { toast } from '../ui/feedback'
+
+/*
+ * Hands the user over to the apps that take the money. What became of the payment is asked of the server afterwards.
+ */
+
+/** The version of the operator's mini program that belongs to this deployment. */
+export const miniProgramType = () => (config.env === 'dev' ? 2 : 0)
+
+/** Launches a WeChat mini program, the operator's own by default; answers with WeChat's report when it has opened. */
+export async function wxPay(target: Partial<MiniProgram> = {}): Promise<string | undefined> {
+  const outcome = await device.wechat.launchMiniProgram({
+    id: target.id || config.miniProgramId,
+    path: target.path || '/pages/index/index',
+    type: target.type ?? miniProgramType(),
+  })
+  if (outcome.ok) return outcome.value
+  if (outcome.reason === 'notInstalled') toast('未检测到微信')
+  return undefined
+}
+
+/** Opens Alipay at the gateway address of a payment. */
+export async function aliPay(address: string): Promise<void> {
+  const outcome = await device.alipay.openAddress(address)
+  if (!outcome.ok && outcome.reason === 'notInstalled') toast('未检测到支付宝')
+}
