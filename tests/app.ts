@@ -1,11 +1,14 @@
+import type { Component } from 'vue'
 import { expect } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import type { Answer, World } from '../sandbox/kit'
 import type { Config } from '../src/app/config'
 import type { PagePath } from '../src/app/pageList'
+import { loadedPages } from '../src/app/pages'
 import { startApp } from '../src/app/start'
 import { device, resetDevice } from '../src/device'
 import type { Query } from '../src/engine/address'
+import { settle } from '../src/engine/history'
 import { engine, isTabPath, navigateTo, reLaunch, type Listeners } from '../src/engine/stack'
 
 /*
@@ -30,6 +33,8 @@ interface Opening {
   settings?: Partial<Config>
   /** Stored on the device before the start. */
   stored?: Record<string, unknown>
+  /** Components in the place of these pages' own, to try the house itself. */
+  pages?: Partial<Record<PagePath, Component>>
   /** Endpoints that answer otherwise than the sandbox would, from the start. */
   answers?: Record<string, Partial<Answer>>
 }
@@ -45,7 +50,7 @@ interface Override {
   times?: number
 }
 
-let running: { stop: () => void; world: TestWorld } | undefined
+let running: { stop: () => void; world: TestWorld; pages: PagePath[] } | undefined
 let opened = 0
 let errors: unknown[] = []
 
@@ -118,13 +123,14 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   }
   for (const [key, value] of Object.entries(opening.stored ?? {})) device.storage.set(key, value)
 
+  for (const [path, component] of Object.entries(opening.pages ?? {})) loadedPages.set(path as PagePath, component)
   errors = []
   addEventListener('error', collect)
   addEventListener('unhandledrejection', collect)
   const { at = 'pages/index/index', query, listeners } = opening
   const byStack = listeners && !isTabPath(at)
   const stop = startApp(document.querySelector('#app')!, { ...settings, ...opening.settings }, byStack ? '' : `#/${at}`)
-  running = { stop, world }
+  running = { stop, world, pages: Object.keys(opening.pages ?? {}) as PagePath[] }
   if (byStack) navigateTo(at, query, listeners)
   else if (query) reLaunch(at, query)
   return new TestApp(world)
@@ -133,9 +139,11 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
 /** Ends the app and fails the test for whatever went wrong unseen. */
 export async function closeApp(): Promise<void> {
   if (!running) return
-  const { stop, world } = running
+  const { stop, world, pages } = running
   running = undefined
+  await settle()
   stop()
+  for (const path of pages) loadedPages.delete(path)
   removeEventListener('error', collect)
   removeEventListener('unhandledrejection', collect)
   const { faults } = await world.record()

@@ -7,15 +7,13 @@ type Load = () => Promise<{ default: Component }>
 /** A page's component; with props where one component serves several paths. */
 export type PageTable = Partial<Record<PagePath, Load | [load: Load, props: Record<string, unknown>]>>
 
-const loaded = new Map<PagePath, Component>()
-
-/** The component behind a path if its code is here, so that the page can draw at once. */
-export const loadedPage = (path: PagePath) => loaded.get(path)
+/** Components whose code is here, so that their pages draw at once. */
+export const loadedPages = new Map<PagePath, Component>()
 
 /** Fetches a page's code when it first opens, and once. Fails without a connection; asking again tries again. */
 export async function loadPage(path: PagePath): Promise<Component> {
-  const component = loaded.get(path) ?? (await find(path))
-  loaded.set(path, component)
+  const component = loadedPages.get(path) ?? (await find(path))
+  loadedPages.set(path, component)
   return component
 }
 

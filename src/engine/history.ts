@@ -23,8 +23,10 @@ let run = 0
 let depth = 0
 let keys: (string | undefined)[] = []
 let paths: PagePath[] = []
-let expected = -1
-let settling = false
+let catchingUp = false
+let caughtUp = Promise.resolve()
+/** Ends the wait for a step through the history that the app itself has asked for. */
+let arrive: (() => void) | undefined
 let control: BackControl | undefined
 
 /** Popups that a tap outside may close, the topmost last; a press of back closes them before the page. */
@@ -78,9 +80,15 @@ export function follow(next: PagePath[]): void {
   void settle()
 }
 
-async function settle(): Promise<void> {
-  if (settling || !control || paths.length === 0) return
-  settling = true
+/** Lets the browser catch up with the stack; answers once it has. */
+export function settle(): Promise<void> {
+  if (!catchingUp) caughtUp = catchUp()
+  return caughtUp
+}
+
+async function catchUp(): Promise<void> {
+  if (!control || paths.length === 0) return
+  catchingUp = true
   while (depth !== goal()) {
     const target = goal()
     const last = keys.length - 1
@@ -91,23 +99,20 @@ async function settle(): Promise<void> {
     }
   }
   if (location.hash !== address(depth)) remember(history.replaceState.bind(history), address(depth))
-  settling = false
+  catchingUp = false
 }
 
-async function traverse(to: number): Promise<void> {
+function traverse(to: number): Promise<void> {
   const key = keys[to]
   const steps = to - depth
-  expected = to
   depth = to
-  if (key && window.navigation) {
-    // Unlike history.go, this steps over the entries that frames inside a page have added.
-    await window.navigation.traverseTo(key).finished?.catch(() => undefined)
-  } else {
-    const arrived = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }))
-    history.go(steps)
-    await arrived
-  }
-  expected = -1
+  return new Promise((resolve) => {
+    arrive = resolve
+    if (key && window.navigation) {
+      // Unlike history.go, this steps over the entries that frames inside a page have added.
+      window.navigation.traverseTo(key).finished?.catch(() => resolve())
+    } else history.go(steps)
+  })
 }
 
 function onPopState(event: PopStateEvent): void {
@@ -118,7 +123,7 @@ function onPopState(event: PopStateEvent): void {
     control?.open(target)
     return
   }
-  if (state.depth === expected || state.depth === depth) return
+  if (state.depth === depth) return arrive?.()
   const wentBack = state.depth < depth
   depth = state.depth
   if (wentBack) control?.back()

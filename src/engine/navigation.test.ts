@@ -1,9 +1,166 @@
-import { expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../tests/app'
+import { openPopup } from './history'
+import { onBack, onHidden, onReachBottom, onShown, usePage, useTimers } from './page'
+import { engine, navigateBack, navigateTo, openLink, reLaunch, redirectTo, switchTab } from './stack'
 
-test('starts on the home tab and opens a page over it', async () => {
-  const app = await openApp()
-  await app.sees('首页')
-  await app.tap('我')
+const steps: string[] = []
+const told = vi.fn<(result: unknown) => void>()
+
+/** A page that writes down its life, and tells its opener what it is asked to. */
+const Diary = defineComponent(() => {
+  const page = usePage<{ name: string }>()
+  const name = page.query.name ?? page.path
+  onShown(() => steps.push(`${name} shown`))
+  onHidden(() => steps.push(`${name} hidden`))
+  useTimers().after(60, () => steps.push(`${name} timer`))
+  useTimers().leaveAfter(60, () => steps.push(`${name} leaves`))
+  const taps = ref(0)
+  return () =>
+    h('div', { style: 'height: 3000px' }, [
+      h('button', { onClick: () => taps.value++ }, `${name} ${taps.value}`),
+      h('button', { onClick: () => (page.tell('done', name), navigateBack()) }, 'tell'),
+    ])
+})
+
+const blank = 'otherPages/pages/blank/blank'
+const order = 'otherPages/pages/order/index'
+const pages = { 'pages/index/index': Diary, 'pages/my/index': Diary, [blank]: Diary, [order]: Diary }
+const open = async () => {
+  steps.length = 0
+  const app = await openApp({ pages })
+  await app.sees('pages/index/index 0')
+  return app
+}
+const listeners = { done: (result: unknown) => (steps.push('told'), told(result)) }
+
+test('pages stay alive below others, one path twice, and results go to the opener', async () => {
+  const app = await open()
+  navigateTo(blank, { name: 'one' }, listeners)
+  await app.tap('one 0')
+  navigateTo(blank, { name: 'two' }, listeners)
+  await app.sees('two 0')
+  await app.misses('one 1')
+
+  await app.tap('tell')
+  await app.sees('one 1')
+  expect(told).toHaveBeenLastCalledWith('two')
+  expect(steps.slice(-3)).toEqual(['two hidden', 'one shown', 'told'])
+
+  redirectTo(order, { name: 'three' })
+  await app.tap('tell')
+  await app.sees('pages/index/index 0')
+  expect(told).toHaveBeenLastCalledWith('three')
+  expect(app.stack).toEqual(['pages/index/index'])
+})
+
+test('tab pages live until a relaunch; stacked pages end with a change of tab', async () => {
+  const app = await open()
+  await app.tap('pages/index/index 0')
+  navigateTo(blank, { name: 'one' })
+  await app.sees('one 0')
+  switchTab('pages/my/index')
+  await app.tap('首页')
+  await app.sees('pages/index/index 1')
+  expect(engine.living.map((page) => page.path)).toEqual(['pages/index/index', 'pages/my/index'])
+
+  reLaunch('pages/index/index')
+  await app.sees('pages/index/index 0')
+  expect(engine.living).toHaveLength(1)
+})
+
+test('timers end with their page, and leave only from the top', async () => {
+  const app = await open()
+  navigateTo(blank, { name: 'one' })
+  await app.sees('one 0')
+  navigateBack()
+  navigateTo(blank, { name: 'two' })
+  await app.sees('two 0')
+  navigateTo(order, { name: 'three' })
+  await expect.poll(() => steps).toContain('three leaves')
+  expect(steps.filter((step) => /timer|leaves/.test(step) && !step.startsWith('pages/'))).toEqual([
+    'two timer',
+    'three timer',
+    'three leaves',
+  ])
+})
+
+test('the browser follows the stack, and its back control closes popups, then pages', async () => {
+  const app = await open()
+  navigateTo(blank, { name: 'secret' })
+  navigateTo(order, { name: 'top' })
+  await expect.poll(() => location.hash).toBe(`#/${order}`)
+
+  const close = vi.fn<() => void>(() => forget())
+  const forget = openPopup(close)
+  history.back()
+  await expect.poll(() => close.mock.calls.length).toBe(1)
+  expect(app.path).toBe(order)
+  await expect.poll(() => location.hash).toBe(`#/${order}`)
+
+  history.back()
+  await app.isAt(blank)
+  await expect.poll(() => location.hash).toBe(`#/${blank}`)
+  navigateTo(order)
+  navigateBack(2)
+  await expect.poll(() => location.hash).toBe('#/pages/index/index')
+
+  // Over the first page a popup closes, too, instead of the app.
+  const forgetLast = openPopup(() => forgetLast())
+  await expect.poll(() => history.state.depth).toBe(1)
+  history.back()
+  await expect.poll(() => history.state.depth).toBe(0)
+  expect(app.stack).toEqual(['pages/index/index'])
+})
+
+test('a page can keep itself open', async () => {
+  let dirty = true
+  const Form = defineComponent(() => {
+    onBack(() => dirty)
+    return () => h('p', 'form')
+  })
+  const app = await openApp({ pages: { [blank]: Form } })
+  navigateTo(blank)
+  await app.sees('form')
+  history.back()
+  await expect.poll(() => history.state.depth).toBe(1)
+  expect(app.path).toBe(blank)
+  dirty = false
+  await app.back()
+  expect(app.path).toBe('pages/index/index')
+})
+
+test('reaching the bottom is told once, and again after the page has grown', async () => {
+  const reached = vi.fn<() => void>()
+  const rows = ref(60)
+  const List = defineComponent(() => {
+    onReachBottom(reached)
+    return () => h('div', { style: `height: ${rows.value * 30}px` }, 'list')
+  })
+  const app = await openApp({ at: blank, pages: { [blank]: List } })
+  const scroller = (await app.sees('list')).parentElement!
+  const scroll = async () => {
+    scroller.scrollTop = scroller.scrollHeight
+    await new Promise(requestAnimationFrame)
+    await new Promise(requestAnimationFrame)
+  }
+  await scroll()
+  scroller.scrollTop -= 10
+  await scroll()
+  expect(reached).toHaveBeenCalledTimes(1)
+  rows.value = 90
+  await new Promise(requestAnimationFrame)
+  await scroll()
+  expect(reached).toHaveBeenCalledTimes(2)
+})
+
+test('a link from outside switches to a tab, opens a page, or does nothing', async () => {
+  const app = await open()
+  expect(openLink(`/${blank}?name=linked&data={"id":3}`)).toBe(true)
+  expect(app.query).toEqual({ name: 'linked', data: { id: 3 } })
+  expect(openLink('/pages/my/index')).toBe(true)
+  expect(app.stack).toEqual(['pages/my/index'])
+  expect(openLink('https://example.com/')).toBe(false)
   expect(app.stack).toEqual(['pages/my/index'])
 })
