@@ -1,0 +1,44 @@
+import { inject, type InjectionKey } from 'vue'
+import { myRequest } from '../../platform/request'
+
+/** One element of a page that the operator has built; `name` chooses its drawer. */
+export interface Widget<Content = unknown, Styles = unknown> {
+  name: string
+  show: boolean | number | string
+  content: Content
+  /** Colours as texts, lengths in px of the page builder's canvas. */
+  styles: Styles
+}
+
+export interface BuiltPage {
+  common: { title?: string }
+  content: Widget[]
+}
+
+export const getPages = (data: Record<string, unknown>) => myRequest<BuiltPage>({ url: 'home/getPages', data })
+
+/** What widgets and blocks know of the page they stand on; its members are reactive. */
+export interface BuilderHost {
+  /** The activity area shows the same blocks with a few differences. */
+  readonly variant: 'home' | 'area'
+  /** The chosen city, such as "330100". */
+  readonly cityCode: string
+  /** The chosen district, or an empty text. */
+  readonly districtAdcode: string
+  readonly lng: string | number
+  readonly lat: string | number
+  /** Name of the chosen place. */
+  readonly cityText: string
+  readonly readMsgNum: number
+  /** Counts the loads of the page: blocks load their content anew when it changes. */
+  readonly loads: number
+  openCityPopup(): void
+}
+
+export const hostKey: InjectionKey<BuilderHost> = Symbol('builder host')
+
+export function useBuilderHost(): BuilderHost {
+  const host = inject(hostKey)
+  if (!host) throw new Error('Widgets stand on a page that provides a builder host')
+  return host
+}
