@@ -20,6 +20,7 @@ globalThis.lumiqSettings = {
   passwordPublicKey: '',
   miniProgramId: '',
   miniProgramWebUrl: 'https://m.example.com/',
+  chatOrigins: ['https://chat.example.com'],
   PARTNER_CHAIN: '',
   PARTNER_STORE: '',
   PARTNER_ORG: '',

@@ -38,6 +38,8 @@ export interface Config {
   /** The operator's WeChat mini program, and the web page shown where it can't open. */
   miniProgramId: string
   miniProgramWebUrl: string
+  /** The operator's chat sites, which learn who is signed in: https origins, without a path. */
+  chatOrigins: string[]
   /** Where a mini program, Alipay or another app opens when this device has none of its own. */
   outsideAppsUrl: string
   /** The phone that a browser plays while the app is built and tried. */
@@ -70,6 +72,7 @@ const defaults: Config = {
   passwordPublicKey: '',
   miniProgramId: '',
   miniProgramWebUrl: '',
+  chatOrigins: [],
   outsideAppsUrl: '',
   phone: {},
   PARTNER_CHAIN: '',

@@ -1,4 +1,5 @@
 import { navigateTo, openLink } from '../engine/stack'
+import { readScene } from '../store/common'
 import { toast } from '../ui/feedback'
 import { wxPay } from './payApps'
 import { dataOf, myRequest } from './request'
@@ -61,4 +62,11 @@ export function advBtn({ link_type, link, pages = '', system }: Ad): void {
 export async function miniProgramNav(path: string, index?: number | string): Promise<void> {
   const program = await dataOf(myRequest<{ original_id: string }>({ url: 'ad/MnpSystem', data: { index } }))
   if (program) await wxPay({ id: program.original_id, path, type: 0 })
+}
+
+/** The query of a scanned or received address; its fragment can have one of its own. */
+export function paramUrl(address: string): Record<string, string> {
+  const queries = address.split('?').slice(1)
+  const pairs = readScene(queries.map((query) => query.split('#')[0]).join('&'))
+  return Object.fromEntries(Object.entries(pairs).map(([key, value]) => [key, unescape(value)]))
 }

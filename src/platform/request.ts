@@ -45,13 +45,18 @@ export async function myRequest<T = unknown>(
   if (loading) showLoading()
   const sent = await build(options)
   const outcome = await device.http(sent.request)
-  if (loading || !outcome.ok) hideLoading()
-  if (!outcome.ok) {
-    toast('您的网络异常！', { icon: 'error' })
-    throw new NoAnswer(options.url)
-  }
-  const answer = parse(outcome.value.text, options.dataType)
+  if (!outcome.ok) return endWithoutAnswer(options.url)
+  if (loading) hideLoading()
+  const { text } = outcome.value
+  const answer = options.dataType === 'text' ? text : parseAnswer(text)
   return actOnCode(answer as ApiResult<T>, sent.token, redirect)
+}
+
+/** Tells the user, and ends the step that waits. */
+export function endWithoutAnswer(url: string): never {
+  hideLoading()
+  toast('您的网络异常！', { icon: 'error' })
+  throw new NoAnswer(url)
 }
 
 async function build({ url, method = 'GET', data = {}, header, token }: RequestOptions) {
@@ -83,7 +88,7 @@ const encodeBody = (body: Record<string, unknown>, type: string) =>
   type.includes('json') ? JSON.stringify(body) : encodeForm(body)
 
 /** Records and lists travel as JSON text, absent values as empty ones. */
-function encodeForm(body: Record<string, unknown>): string {
+export function encodeForm(body: Record<string, unknown>): string {
   const fields = new URLSearchParams()
   for (const [key, value] of Object.entries(body)) {
     fields.append(key, typeof value === 'object' && value ? JSON.stringify(value) : String(value ?? ''))
@@ -92,8 +97,7 @@ function encodeForm(body: Record<string, unknown>): string {
 }
 
 /** A gateway's error page reaches the caller as it came, and fails its test for code 1. */
-function parse(text: string, type = 'json'): unknown {
-  if (type !== 'json') return text
+export function parseAnswer(text: string): unknown {
   try {
     return JSON.parse(text) ?? text
   } catch {
