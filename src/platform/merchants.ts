@@ -1,5 +1,30 @@
 import { navigateTo } from '../engine/stack'
 
+/** A merchant's row in the lists of `shop/getShopList`. */
+export interface Merchant {
+  id: number | string
+  /** The id that an online shop is opened with. */
+  shop_id: number | string
+  /** 1 a local merchant, any other an online shop. */
+  shoptype: number | string
+  /** 1 a recuperation travel shop. */
+  is_recuperation: number | string
+  name: string
+  logo: string
+  type_name: string
+  goods_list: { name: string; min_price: string; market_price: string }[]
+  /** Pay the first, get the second on top. */
+  recharge_list: { recharge_amount: string; gift_amount: string }[]
+  /** Percent of points given on paying. */
+  give_credit_growth: number | string
+  receiving_code_give_credit?: number | string
+  is_welfare?: number | string
+  /** Ways of handing over goods: 1 delivery, 2 pick-up. */
+  shop_method: (number | string)[]
+  /** In metres. */
+  distance: number | string
+}
+
 /** Opens a merchant's shop page, as its query `data`. */
 export interface ShopPageData {
   shopId: number | string

@@ -1,5 +1,8 @@
 import { inject, type InjectionKey } from 'vue'
+import { config } from '../../app/config'
+import type { Merchant } from '../../platform/merchants'
 import { myRequest } from '../../platform/request'
+import { session } from '../../platform/session'
 
 /** One element of a page that the operator has built; `name` chooses its drawer. */
 export interface Widget<Content = unknown, Styles = unknown> {
@@ -15,7 +18,18 @@ export interface BuiltPage {
   content: Widget[]
 }
 
-export const getPages = (data: Record<string, unknown>) => myRequest<BuiltPage>({ url: 'home/getPages', data })
+export const getPages = (data: Record<string, unknown>, loading = true) =>
+  myRequest<BuiltPage>(
+    { url: 'home/getPages', data: { token: session.token, version: config.version, ...data } },
+    loading,
+  )
+
+/** A section's heading, as the operator has written it. */
+export interface SectionTexts {
+  main_title: string
+  deputy_title: string
+  icon: string
+}
 
 /** What widgets and blocks know of the page they stand on; its members are reactive. */
 export interface BuilderHost {
@@ -30,8 +44,13 @@ export interface BuilderHost {
   /** Name of the chosen place. */
   readonly cityText: string
   readonly readMsgNum: number
-  /** Counts the loads of the page: blocks load their content anew when it changes. */
+  /** Merchants that sell recharge cards; the activity area has none. */
+  readonly menDianList: Merchant[]
+  /** Heading of the nearby merchants. */
+  readonly periphery_shop?: SectionTexts
+  /** Counts the loads of the page. Drawers stay and get new props; blocks load their own content anew. */
   readonly loads: number
+  /** Shows that it is loading, too, where the popup doesn't come at once. */
   openCityPopup(): void
 }
 
