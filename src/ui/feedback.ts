@@ -27,6 +27,8 @@ export const feedback = reactive({
   loading: '',
   questions: [] as Asked<Question, boolean>[],
   choices: [] as Asked<Choice, number | undefined>[],
+  /** What a permission is for, while the system asks for it. */
+  purpose: undefined as { title: string; text: string } | undefined,
 })
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
@@ -62,5 +64,5 @@ export function choose(choice: Choice): Promise<number | undefined> {
 export function resetFeedback(): void {
   clearTimeout(toastTimer)
   hideLoading()
-  Object.assign(feedback, { toast: undefined, questions: [], choices: [] })
+  Object.assign(feedback, { toast: undefined, questions: [], choices: [], purpose: undefined })
 }
