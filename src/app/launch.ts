@@ -1,60 +1,79 @@
+import { watch } from 'vue'
 import { device } from '../device'
 import { readAddress, type Address } from '../engine/address'
-import { homePath, isTabPath, reLaunch } from '../engine/stack'
+import { engine, homePath, later, reLaunch } from '../engine/stack'
 import { session } from '../platform/session'
-import { useCommonStore } from '../store/common'
+import { decodeScene, useCommonStore } from '../store/common'
 import { ask } from '../ui/feedback'
 import { pageList } from './pageList'
 
-let finish: () => void
 /** Completed at the end of the launch steps. Pages that check the sign-in wait for it. */
 export let launched: Promise<void>
 
 export const hasConsent = () => Boolean(device.storage.get('appAuthStatus'))
 
-/** Where the app goes after consent, when it was opened by an address. */
-let wanted: Address | undefined
+/** Opened by its address alone, such as a page inside another site's frame. */
+const isStandalone = (target?: Address) => target !== undefined && 'standalone' in pageList[target.path]
 
 export async function launch(address: string): Promise<void> {
+  let finish = () => {}
   launched = new Promise((resolve) => (finish = resolve))
+  closeSplashOnceDrawn()
   const target = readAddress(address)
-  const standalone = target && 'standalone' in pageList[target.path]
-  if (!standalone) {
+  if (!isStandalone(target)) {
     const { token, scene } = device.app.launchQuery()
     if (token) await takeToken(token)
-    if (scene) useCommonStore().saveInviteCode(decode(scene))
+    if (scene) useCommonStore().saveInviteCode(decodeScene(scene))
     device.storage.set('systemInfo', device.system())
+    if (hasConsent()) startServices()
   }
-  wanted = target
-  if (standalone || hasConsent()) openWanted()
-  else reLaunch('pages/index/app_auth')
-  device.app.closeSplash()
+  enter(target)
   finish()
 }
 
-/** The page that the app was opened for, or the home tab. */
-export function openWanted(): void {
-  const target = wanted
-  wanted = undefined
-  if (target) reLaunch(target.path, isTabPath(target.path) ? {} : target.query)
-  else reLaunch(homePath)
+/** Where the user wanted to go before they were asked for their consent. */
+let wanted: Address | undefined
+
+/** Opens the page that an address names, or the home tab, after consent where it is still missing. */
+export function enter(target?: Address): void {
+  const consentPage = 'pages/index/app_auth'
+  wanted = target?.path === consentPage ? undefined : target
+  if (hasConsent() || isStandalone(target)) reLaunch(wanted?.path ?? homePath, wanted?.query)
+  else reLaunch(consentPage)
+}
+
+export function giveConsent(): void {
+  device.storage.set('appAuthStatus', true)
+  startServices()
+  enter(wanted)
+}
+
+/** The socket and push messages come after the first page: it shares the network with nobody. */
+function startServices(): void {
+  later(1000, async () => (await import('./services')).startServices())
+}
+
+/** The splash screen gives way to a page, not to an empty frame; unless the page's code doesn't come. */
+function closeSplashOnceDrawn(): void {
+  const close = () => {
+    stop()
+    device.app.closeSplash()
+  }
+  const stop = watch(
+    () => engine.top?.mounted,
+    (drawn) => drawn && close(),
+  )
+  later(3000, close)
 }
 
 /** A link can bring a sign-in along, but doesn't silently replace the one that is here. */
 async function takeToken(token: string): Promise<void> {
   if (token === session.token) return
   if (session.token) {
+    device.app.closeSplash()
     const change = await ask({ title: '提示', content: '该链接将切换到另一个账号，是否继续？' })
     if (!change) return
   }
-  device.storage.remove('socketkey')
   session.token = token
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return ''
-  }
+  session.socketKey = ''
 }

@@ -38,7 +38,7 @@ export const pageList = {
   'pages/payment/index': { title: '' },
   'pages/payment/pay_success': { title: '' },
   'pages/my/hotelWebview': { title: '' },
-  'pages/index/app_auth': { title: '', background: '#FBFBFB' },
+  'pages/index/app_auth': { title: '', ownBar: true, background: '#FBFBFB' },
 
   // onlinePages
   'onlinePages/pages/velmoraShop/index': { title: '', ownBar: true },

@@ -3,13 +3,13 @@ import { createApp } from 'vue'
 import { device } from '../device'
 import { readAddress } from '../engine/address'
 import { closeTopPopup, startHistory } from '../engine/history'
-import { engine, navigateBack, reLaunch, resetEngine, setInFront } from '../engine/stack'
+import { engine, navigateBack, resetEngine, setInFront } from '../engine/stack'
 import { guardSignIn } from '../platform/answerCodes'
 import { NoAnswer } from '../platform/request'
 import { resetFeedback } from '../ui/feedback'
 import App from './App.vue'
 import { config, takeSettings, type Config } from './config'
-import { launch } from './launch'
+import { enter, launch } from './launch'
 
 /** Starts the app in an element; answers with the function that ends it and leaves nothing behind. */
 export function startApp(element: Element, settings: Partial<Config> | undefined, address: string): () => void {
@@ -52,5 +52,5 @@ export function pressBack(): void {
 
 function openAddress(address: string): void {
   const target = readAddress(address)
-  if (target) reLaunch(target.path, target.query)
+  if (target) enter(target)
 }

@@ -1,0 +1,10 @@
+import type { PageTable } from '../../app/pages'
+
+const redirect = () => import('./RedirectPage.vue')
+
+export default {
+  'pages/index/app_auth': () => import('./ConsentPage.vue'),
+  'packagePageC/pages/statusCodePage/stropPayPage': () => import('./StopPage.vue'),
+  'pages/velmoraShop/index': [redirect, { to: 'onlinePages/pages/velmoraShop/index' }],
+  'pages/index/outlets_invest_list': [redirect, { to: 'otherPages/pages/aggregate-pay/aggregate-pay' }],
+} satisfies PageTable
