@@ -1,0 +1,51 @@
+import { hash } from '../drawing'
+import { goods, goodsRow, isLocal, type Goods } from '../goods'
+import { defineArea, ok, pageOf, type Call } from '../kit'
+import { shopOf } from '../shops'
+
+const now = (item: Goods) => item.promotion ?? item.price
+
+/** One page of the goods that a feed takes, in its order. */
+function feed({ world, data }: Call, takes: (item: Goods) => boolean, order: (item: Goods) => number) {
+  const found = goods(world).filter(takes)
+  found.sort((a, b) => order(a) - order(b))
+  return pageOf(found, data).map((item) => goodsRow(world, item))
+}
+
+export default defineArea({
+  title: '商城',
+
+  api: {
+    /** A mixture of everything but imports, with the merchants of 杭州. */
+    'index/recommendGoods': (call) =>
+      ok(
+        feed(
+          call,
+          (item) => !item.bonded && (!isLocal(item) || shopOf(call.world, item.shop)?.city === '330100'),
+          (item) => hash(`${item.id}for you`),
+        ),
+      ),
+    /** Whatever costs little, the deepest cut first. */
+    'home/goodGoods': (call) =>
+      ok(
+        feed(
+          call,
+          (item) => now(item) < 60 && !isLocal(item),
+          (item) => now(item) / item.market,
+        ),
+      ),
+    'home/bondedSupermarket': (call) =>
+      ok({
+        lists: feed(
+          call,
+          (item) => item.bonded,
+          (item) => -item.sold,
+        ),
+      }),
+    'vorlix/goods/specialAreaDetails'({ world, data }) {
+      const found = goods(world).filter((item) => !isLocal(item) && item.promotion)
+      const lists = pageOf(found, data).map((item) => goodsRow(world, item))
+      return ok({ id: Number(data.activity_area_id) || 1, title: '春茶与鲜食', lists, count: found.length })
+    },
+  },
+})

@@ -1,0 +1,683 @@
+import type { WidgetLink } from '../src/platform/links'
+import { cityCodeOf, placeOf } from './cities'
+import { flashSale, goods, goodsRow, isLocal, type FlashSale, type Goods, type GoodsRow } from './goods'
+import { picture, type World } from './kit'
+import { poster } from './pictures'
+
+/*
+ * The pages that the operator has put together in the page builder: lists of widgets with their content and styles.
+ * Lengths are px of the builder's canvas, which is 375 wide.
+ */
+
+/** Every widget has these: its distance from the edges and its neighbours, and what shows there. */
+export interface RootStyles {
+  root_bg_color: string
+  padding_horizontal: number
+  padding_top: number
+  padding_bottom: number
+}
+
+export interface Linked {
+  link?: WidgetLink
+}
+export interface PictureItem extends Linked {
+  url: string
+}
+export interface NavigationItem extends PictureItem {
+  name: string
+}
+export interface GraphicItem extends PictureItem {
+  title: string
+  subtitle: string
+  bg_color: string
+  title_color: string
+  subtitle_color: string
+}
+export interface CouponItem extends Linked {
+  id: number
+  /** In yuan. */
+  money: string
+  /** Such as "满199可用". */
+  condition: string
+  name: string
+}
+/** A goods of a goods group or of the "tabs" widget. */
+export interface GroupGoods extends GoodsRow {
+  sell_price: string
+  lineation_price: string
+}
+
+/** The content and styles of each kind of widget. */
+export interface Widgets {
+  search: {
+    content: { text: string }
+    styles: { bg_color: string; text_align: string; border_radius: number; icon_color: string; color: string }
+  }
+  search2: {
+    content: { text: string }
+    styles: {
+      bg_color: string
+      text_align: string
+      border_radius: number
+      bd_color: string
+      icon_color: string
+      color: string
+      img_width: number
+      img_height: number
+    }
+  }
+  banner: {
+    content: { data: PictureItem[] }
+    styles: {
+      border_radius: number
+      banner_img_height: number
+      /** "dot" or "line"; "number" counts the slides. */
+      indicator_style: 'dot' | 'line' | 'number'
+      indicator_align: 'left' | 'center' | 'right'
+      indicator_color: string
+    }
+  }
+  navigation: {
+    /** `row` entries stand side by side; more than two rows make further pages. */
+    content: { style: number; row: number; data: NavigationItem[] }
+    styles: { bg_color: string; border_radius: number; img_border_radius: number; color: string }
+  }
+  rubik: { content: { style: 1 | 2 | 3 | 4 | 5 | 6; data: PictureItem[] }; styles: { margin: number } }
+  title: {
+    content: Linked & { title: string; subtitle: string; show_more: boolean; more_title: string }
+    styles: {
+      title_color: string
+      title_font_size: number
+      subtitle_color: string
+      subtitle_font_size: number
+      more_color: string
+    }
+  }
+  title2: {
+    content: {
+      title: string
+      hidden_subtitle: boolean
+      subtitle_icon: string
+      subtitle: string
+      show_more: boolean
+      more_title: string
+      bold_show_more: boolean
+    }
+    styles: {
+      bg_color: string
+      border_radius_top: number
+      border_radius_bottom: number
+      title_color: string
+      title_font_size: number
+      subtitle_color: string
+      subtitle_font_size: number
+      more_color: string
+    }
+  }
+  notice: {
+    content: { data: { name: string }[]; icon_type: number; icon: string; show_tag: boolean }
+    styles: { bg_color: string; border_radius: number; line_color: string; color: string }
+  }
+  seckill: {
+    content: {
+      data: FlashSale
+      header_bg_type: number
+      header_bg_image: string
+      header_icon_image: string
+      header_title: string
+      show_haeder_more: boolean
+      header_more_text: string
+      style: 1 | 2
+      show_title: boolean
+      show_sell: boolean
+    }
+    styles: {
+      content_bg_color: string
+      border_radius_top: number
+      border_radius_bottom: number
+      header_bg_color: string
+      header_title_color: string
+      header_title_size: number
+      header_more_color: string
+      margin: number
+      goods_bg_color: string
+      goods_border_radius: number
+      title_color: string
+      sell_color: string
+    }
+  }
+  goodsgroup: {
+    content: {
+      style: 1 | 2 | 3 | 4 | 5
+      data: GroupGoods[]
+      show_title: boolean
+      show_price: boolean
+      show_scribing_price: boolean
+      show_btn: boolean
+      btn_text: string
+    }
+    styles: {
+      margin: number
+      content_bg_color: string
+      border_radius_top: number
+      border_radius_bottom: number
+      bg_color: string
+      goods_border_radius: number
+      title_color: string
+      title_font_size: number
+      price_color: string
+      price_font_size: number
+      scribing_price_color: string
+      scribing_price_font_size: number
+    }
+  }
+  graphic: {
+    content: { data: GraphicItem[] }
+    styles: { border_radius_top: number; border_radius_bottom: number }
+  }
+  tabs: {
+    content: { data: { name: string; data: GroupGoods[] }[] }
+    styles: { color: string; active_color: string; goods_border_radius: number }
+  }
+  video: { content: { url: string; poster: string }; styles: { border_radius: number } }
+  coupon: {
+    content: { data: CouponItem[] }
+    styles: { bg_color: string; color: string; border_radius: number }
+  }
+  blank: { content: object; styles: { height: number } }
+  separate: { content: { separate: 'solid' | 'dashed' | 'dotted' }; styles: { line_color: string } }
+  platform: { content: object; styles: object }
+  tabs2: { content: object; styles: object }
+  navigation2: { content: object; styles: object }
+}
+
+export type WidgetName = keyof Widgets
+export type WidgetRecord = {
+  [Name in WidgetName]: {
+    name: Name
+    show: boolean
+    content: Widgets[Name]['content']
+    styles: Widgets[Name]['styles'] & RootStyles
+  }
+}[WidgetName]
+
+export interface BuiltPage {
+  common: { title: string; background: string }
+  content: WidgetRecord[]
+}
+
+function widget<Name extends WidgetName>(
+  name: Name,
+  content: Widgets[Name]['content'],
+  styles: Widgets[Name]['styles'] & Partial<RootStyles>,
+): WidgetRecord {
+  const root = { root_bg_color: 'transparent', padding_horizontal: 12, padding_top: 5, padding_bottom: 5 }
+  return { name, show: true, content, styles: { ...root, ...styles } } as WidgetRecord
+}
+
+const page = (path: string): WidgetLink => ({ type: 'shop', link_type: 1, path })
+const program = (path: string, index: string): WidgetLink => ({ type: 'shop', link_type: 2, path, index })
+const web = (url: string): WidgetLink => ({ type: 'custom', params: { url } })
+const merchants = (id: number, name: string) =>
+  page(`/packagePageA/pages/index/card/card_list?data=${JSON.stringify({ id, name })}`)
+const mallCategory = (fromId: number) =>
+  page(`/onlinePages/pages/velmoraShop/index?data=${JSON.stringify({ from: 'classify', fromId })}`)
+
+const mall = page('/onlinePages/pages/velmoraShop/index')
+const recharge = page('/packagePageA/pages/index/invest/outlets_invest_list/outlets_invest_list')
+const coupons = page('/onlinePages/pages/velmoraShop/get-coupon-centre')
+const points = page('/onlinePages/pages/velmoraShop/integral')
+const travel = page('/page_other/pages/travel/index_old')
+const phoneTopUp = page('/page_other/pages/recharge/index')
+const sale = page('/onlinePages/pages/velmoraShop/seckill')
+/** The mall's activity area that `areaPage` draws. */
+const springArea = page('/onlinePages/pages/velmoraShop/special?id=1&page_id=21')
+
+const groupGoods = (world: World, item: Goods): GroupGoods => {
+  const row = goodsRow(world, item)
+  return { ...row, sell_price: row.min_price, lineation_price: row.market_price }
+}
+
+const named = (world: World, names: string[]): GroupGoods[] =>
+  names.map((name) =>
+    groupGoods(
+      world,
+      goods(world).find((item) => item.name.startsWith(name))!,
+    ),
+  )
+
+const banner = (data: PictureItem[], height = 150) =>
+  widget(
+    'banner',
+    { data },
+    {
+      border_radius: 12,
+      banner_img_height: height,
+      indicator_style: 'line',
+      indicator_align: 'center',
+      indicator_color: '#ffffff',
+    },
+  )
+
+const groupStyles: Widgets['goodsgroup']['styles'] = {
+  margin: 8,
+  content_bg_color: 'transparent',
+  border_radius_top: 12,
+  border_radius_bottom: 12,
+  bg_color: '#ffffff',
+  goods_border_radius: 10,
+  title_color: '#222222',
+  title_font_size: 14,
+  price_color: '#f0412c',
+  price_font_size: 17,
+  scribing_price_color: '#b0b0b0',
+  scribing_price_font_size: 11,
+}
+
+const group = (style: Widgets['goodsgroup']['content']['style'], data: GroupGoods[], styles = {}) =>
+  widget(
+    'goodsgroup',
+    {
+      style,
+      data,
+      show_title: true,
+      show_price: true,
+      show_scribing_price: true,
+      show_btn: true,
+      btn_text: '立即抢购',
+    },
+    { ...groupStyles, ...styles },
+  )
+
+const heading = (title: string, subtitle: string, link: WidgetLink, more_title = '更多') =>
+  widget(
+    'title',
+    { title, subtitle, show_more: true, more_title, link },
+    {
+      title_color: '#222222',
+      title_font_size: 18,
+      subtitle_color: '#9a9a9a',
+      subtitle_font_size: 12,
+      more_color: '#9a9a9a',
+      padding_top: 10,
+    },
+  )
+
+const seckill = (world: World, style: 1 | 2) =>
+  widget(
+    'seckill',
+    {
+      data: flashSale(world),
+      header_bg_type: 1,
+      header_bg_image: '',
+      header_icon_image: picture(world, 'icon:high-voltage'),
+      header_title: '限时秒杀',
+      show_haeder_more: true,
+      header_more_text: '更多好价',
+      style,
+      show_title: true,
+      show_sell: true,
+    },
+    {
+      content_bg_color: '#fff0ea',
+      border_radius_top: 12,
+      border_radius_bottom: 12,
+      header_bg_color: 'transparent',
+      header_title_color: '#222222',
+      header_title_size: 17,
+      header_more_color: '#9a9a9a',
+      margin: 8,
+      goods_bg_color: '#ffffff',
+      goods_border_radius: 10,
+      title_color: '#222222',
+      sell_color: '#f0412c',
+    },
+  )
+
+const citySearch = (text: string) =>
+  widget(
+    'search2',
+    { text },
+    {
+      bg_color: '#ffffff',
+      text_align: 'left',
+      border_radius: 18,
+      bd_color: '#f6b149',
+      icon_color: '#9a9a9a',
+      color: '#9a9a9a',
+      img_width: 50,
+      img_height: 28,
+      padding_top: 6,
+      padding_bottom: 8,
+      root_bg_color: '#ffffff',
+    },
+  )
+
+const navigation = (world: World, row: number, entries: [name: string, thing: string, link: WidgetLink][]) =>
+  widget(
+    'navigation',
+    {
+      style: 1,
+      row,
+      data: entries.map(([name, thing, link]) => ({ name, url: picture(world, `entry:${thing}`), link })),
+    },
+    { bg_color: '#ffffff', border_radius: 12, img_border_radius: 14, color: '#333333' },
+  )
+
+const notices = (names: string[]) =>
+  widget(
+    'notice',
+    { data: names.map((name) => ({ name })), icon_type: 1, icon: '', show_tag: true },
+    { bg_color: '#ffffff', border_radius: 12, line_color: '#ececec', color: '#333333' },
+  )
+
+const rechargeMerchants = () =>
+  widget(
+    'title2',
+    {
+      title: '会员充值',
+      hidden_subtitle: false,
+      subtitle_icon: '',
+      subtitle: '充得多 送得多',
+      show_more: true,
+      more_title: '全部门店',
+      bold_show_more: false,
+    },
+    {
+      bg_color: '#ffffff',
+      border_radius_top: 12,
+      border_radius_bottom: 12,
+      title_color: '#222222',
+      title_font_size: 17,
+      subtitle_color: '#f08c1e',
+      subtitle_font_size: 12,
+      more_color: '#9a9a9a',
+    },
+  )
+
+const block = (name: 'platform' | 'tabs2' | 'navigation2') => widget(name, {}, {})
+
+function hangzhouPage(world: World): WidgetRecord[] {
+  const cube =
+    (size: [number, number], tone: Parameters<typeof poster>[1]['tone'], title: string, subtitle: string) =>
+    (things: string[], link: WidgetLink, action?: string): PictureItem => ({
+      url: poster(world, { size, tone, title, subtitle, things, action }),
+      link,
+    })
+  return [
+    citySearch('搜商品、商家、优惠'),
+    banner([
+      cube(
+        [702, 300],
+        'tea',
+        '西湖龙井 明前上新',
+        '狮峰山核心产区 一芽一叶',
+      )(['teapot', 'herb', 'teacup-without-handle'], springArea, '进入会场'),
+      cube(
+        [702, 300],
+        'red',
+        '周末食惠局',
+        '本地美食团购低至5折',
+      )(['pot-of-food', 'dumpling', 'bubble-tea'], merchants(1, '美食餐饮'), '马上吃'),
+      cube(
+        [702, 300],
+        'sky',
+        '一卡在手 全城通用',
+        '会员充值最高送900元',
+      )(['credit-card', 'coin', 'wrapped-gift'], recharge, '去充值'),
+      cube(
+        [702, 300],
+        'night',
+        '夜游大运河',
+        '跟着灯影逛拱宸桥',
+      )(['red-paper-lantern', 'sake', 'canoe'], web(`${world.base}web/canal-night`), '看攻略'),
+    ]),
+    navigation(world, 5, [
+      ['美食餐饮', 'steaming-bowl', merchants(1, '美食餐饮')],
+      ['会员充值', 'credit-card', recharge],
+      ['线上商城', 'shopping-bags', mall],
+      ['领券中心', 'ticket', coupons],
+      ['话费充值', 'mobile-phone', phoneTopUp],
+      ['酒店住宿', 'hotel', page('/pages/my/hotelWebview')],
+      ['疗休养', 'national-park', travel],
+      ['积分优选', 'coin', points],
+      ['电影演出', 'clapper-board', merchants(9, '电影演出')],
+      ['团长分销', 'handshake', program('/pages/sales/square', 'leader')],
+    ]),
+    notices(['西湖景区周末单双号限行，出行请留意', '3月积分将于月底到期，记得使用', '满觉陇、龙井村新增12家合作商家']),
+    widget(
+      'rubik',
+      {
+        style: 4,
+        data: [
+          cube(
+            [335, 268],
+            'cream',
+            '会员日抽大奖',
+            '每周三 抽免单',
+          )(['wrapped-gift', 'party-popper'], page('/page_other/pages/lottery/index'), '去抽奖'),
+          cube([335, 124], 'rose', '领券中心', '满100减20')(['ticket'], coupons),
+          cube(
+            [335, 124],
+            'mint',
+            '餐饮特惠',
+            '喝茶低至9.9',
+          )(['bubble-tea'], page('/page_other/pages/meal_drinks/index')),
+        ],
+      },
+      { margin: 0 },
+    ),
+    seckill(world, 2),
+    block('tabs2'),
+    rechargeMerchants(),
+    block('navigation2'),
+    widget(
+      'rubik',
+      {
+        style: 3,
+        data: [
+          cube([230, 270], 'peach', '水果鲜到', '产地直发')(['cherries', 'peach'], mallCategory(21)),
+          cube([230, 270], 'lilac', '进口好物', '保税仓发货')(['wine-glass', 'cheese-wedge'], mallCategory(32)),
+          cube([230, 270], 'tea', '江南茶席', '春茶尝鲜')(['teapot', 'herb'], mallCategory(25)),
+        ],
+      },
+      { margin: 8 },
+    ),
+    heading('春日鲜食', '当季就要吃当季的', springArea, '进会场'),
+    group(
+      3,
+      named(world, ['丹东99草莓', '奉化水蜜桃', '安吉竹林土鸡', '明前西湖龙井', '舟山冷冻大虾仁', '黄山土蜂蜜']),
+    ),
+    widget(
+      'graphic',
+      {
+        data: [
+          ['苏堤骑行', '2小时15元起', 'bicycle+sunrise-over-mountains', '#eaf5ee', merchants(7, '运动健身')],
+          ['梅家坞喝茶', '采茶炒茶半日体验', 'teapot+herb', '#f1f6e4', travel],
+          ['西溪摇橹', '看芦苇与白鹭', 'canoe+houses', '#e8f3fb', travel],
+          ['良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', web(`${world.base}web/liangzhu`)],
+        ].map(([title, subtitle, kind, bg_color, link]) => ({
+          url: picture(world, kind as string),
+          title: title as string,
+          subtitle: subtitle as string,
+          bg_color: bg_color as string,
+          title_color: '#222222',
+          subtitle_color: '#7d7d7d',
+          link: link as WidgetLink,
+        })),
+      },
+      { border_radius_top: 12, border_radius_bottom: 12 },
+    ),
+    widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),
+    block('platform'),
+  ]
+}
+
+/** The page of every other city: smaller, with its name in it. */
+function cityPage(world: World, name: string): WidgetRecord[] {
+  const city = name.replace(/市$/, '')
+  return [
+    citySearch(`在${city}搜好店、好物`),
+    banner(
+      [
+        {
+          url: poster(world, {
+            size: [702, 300],
+            tone: 'mint',
+            title: `${city}，你好`,
+            subtitle: '本地好店陆续入驻中',
+            action: '逛商城',
+            things: ['houses', 'deciduous-tree', 'shopping-bags'],
+          }),
+          link: mall,
+        },
+      ],
+      150,
+    ),
+    navigation(world, 4, [
+      ['线上商城', 'shopping-bags', mall],
+      ['领券中心', 'ticket', coupons],
+      ['话费充值', 'mobile-phone', phoneTopUp],
+      ['积分优选', 'coin', points],
+    ]),
+    rechargeMerchants(),
+    block('navigation2'),
+    widget('separate', { separate: 'dashed' }, { line_color: '#e2e2e2' }),
+    block('platform'),
+  ]
+}
+
+/** The mall's activity area "春茶与鲜食": the other widgets and layouts. */
+function areaPage(world: World): WidgetRecord[] {
+  const art =
+    (size: [number, number], tone: Parameters<typeof poster>[1]['tone'], title: string, subtitle: string) =>
+    (things: string[], link: WidgetLink): PictureItem => ({
+      url: poster(world, { size, tone, title, subtitle, things }),
+      link,
+    })
+  const onSale = goods(world).filter((item) => !isLocal(item) && item.stock > 0)
+  const ofCategory = (id: number, count: number) =>
+    onSale
+      .filter((item) => item.category === id)
+      .slice(0, count)
+      .map((item) => groupGoods(world, item))
+  return [
+    widget(
+      'rubik',
+      {
+        style: 1,
+        data: [art([750, 420], 'tea', '春茶与鲜食', '江南的春天 从这一口开始')(['teapot', 'herb', 'cherries'], sale)],
+      },
+      { margin: 0, padding_horizontal: 0, padding_top: 0 },
+    ),
+    widget(
+      'search',
+      { text: '搜春茶、鲜果、时令菜' },
+      { bg_color: '#ffffff', text_align: 'center', border_radius: 18, icon_color: '#4c8b4a', color: '#9a9a9a' },
+    ),
+    widget(
+      'coupon',
+      {
+        data: [
+          { id: 1, money: '10', condition: '满99可用', name: '春茶会场券', link: coupons },
+          { id: 2, money: '30', condition: '满199可用', name: '春茶会场券', link: coupons },
+          { id: 3, money: '60', condition: '满399可用', name: '鲜食会场券', link: coupons },
+          { id: 4, money: '100', condition: '满699可用', name: '全场通用券', link: coupons },
+        ],
+      },
+      { bg_color: '#fff0ea', color: '#f0412c', border_radius: 10 },
+    ),
+    widget(
+      'notice',
+      {
+        data: [{ name: '会场商品满199元包邮，偏远地区除外' }, { name: '明前茶现采现炒，48小时内发货' }],
+        icon_type: 2,
+        icon: picture(world, 'icon:loudspeaker'),
+        show_tag: false,
+      },
+      { bg_color: '#ffffff', border_radius: 12, line_color: '#ececec', color: '#333333' },
+    ),
+    seckill(world, 1),
+    widget(
+      'rubik',
+      {
+        style: 6,
+        data: [
+          art(
+            [702, 188],
+            'cream',
+            '买茶送杯',
+            '单笔满268元送手绘盖碗',
+          )(['teacup-without-handle', 'wrapped-gift'], mallCategory(25)),
+          art([351, 188], 'peach', '鲜果专区', '坏果包赔')(['strawberry'], mallCategory(21)),
+          art([351, 188], 'mint', '粮油专区', '量贩更省')(['sheaf-of-rice'], mallCategory(23)),
+        ],
+      },
+      { margin: 0 },
+    ),
+    heading('今日主推', '掌柜亲自试过', mall),
+    group(1, named(world, ['明前西湖龙井'])),
+    widget(
+      'video',
+      {
+        url: `${world.base}web/tea.mp4`,
+        poster: art([702, 395], 'tea', '一片叶子的旅程', '从茶园到茶杯')(['herb', 'teapot'], mall).url,
+      },
+      { border_radius: 12 },
+    ),
+    heading('时令鲜食', '产地直发 坏单包赔', mallCategory(22)),
+    group(4, ofCategory(22, 3)),
+    widget('separate', { separate: 'dashed' }, { line_color: '#dcdcdc' }),
+    widget(
+      'rubik',
+      {
+        style: 5,
+        data: [
+          art([351, 188], 'sky', '牛奶饮品', '第2件半价')(['glass-of-milk'], mallCategory(25)),
+          art([351, 188], 'rose', '美妆个护', '满199减40')(['lipstick'], mallCategory(27)),
+          art([351, 188], 'lilac', '数码家电', '以旧换新')(['headphone'], mallCategory(29)),
+          art([351, 188], 'cream', '休闲零食', '9.9元起')(['cookie'], mallCategory(24)),
+        ],
+      },
+      { margin: 0 },
+    ),
+    widget(
+      'tabs',
+      {
+        data: [
+          { name: '鲜果', data: ofCategory(21, 6) },
+          { name: '零食', data: ofCategory(24, 6) },
+          { name: '茶饮', data: ofCategory(25, 6) },
+          { name: '家居', data: ofCategory(26, 6) },
+        ],
+      },
+      { color: '#666666', active_color: '#f08c1e', goods_border_radius: 10 },
+    ),
+    group(5, ofCategory(32, 6), { title_font_size: 12, price_font_size: 15 }),
+    widget(
+      'rubik',
+      {
+        style: 2,
+        data: [
+          art([346, 160], 'gold', '积分当钱花', '100积分抵1元')(['coin'], points),
+          art([346, 160], 'red', '天天领红包', '最高88元')(['red-envelope'], coupons),
+        ],
+      },
+      { margin: 8 },
+    ),
+    group(2, ofCategory(27, 4)),
+    block('tabs2'),
+    block('navigation2'),
+    block('platform'),
+  ]
+}
+
+/** Sends the page that `home/getPages` asks for; an adcode without a page of its own gets its city's. */
+export function builtPage(world: World, pageType: string, adcode: string): BuiltPage {
+  if (pageType === 'prefectureDetail')
+    return { common: { title: '春茶与鲜食', background: '#f6f6f6' }, content: areaPage(world) }
+  const city = cityCodeOf(adcode || '330100')
+  const name = placeOf(city)?.name ?? '杭州市'
+  const content = city === '330100' ? hangzhouPage(world) : cityPage(world, name)
+  return { common: { title: name, background: '#f6f6f6' }, content }
+}
