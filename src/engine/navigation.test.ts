@@ -164,3 +164,12 @@ test('a link from outside switches to a tab, opens a page, or does nothing', asy
   expect(openLink('https://example.com/')).toBe(false)
   expect(app.stack).toEqual(['pages/my/index'])
 })
+
+test('a page replaced before it could be drawn leaves nothing behind', async () => {
+  const app = await open()
+  reLaunch(order, { name: 'skipped' })
+  reLaunch(blank, { name: 'wanted' })
+  await app.sees('wanted 0')
+  expect(engine.living).toHaveLength(1)
+  expect(steps.join()).not.toContain('skipped')
+})

@@ -28,6 +28,8 @@ export interface Page {
   title?: string
   /** The pull-down indicator is shown. */
   refreshing: boolean
+  /** It has a frame on screen, which removes it once it has slid out. */
+  framed: boolean
   /** The page's code has drawn; its shown step runs from then on. */
   mounted: boolean
   /** Gone from the stack; its frame may still be sliding out. */
@@ -86,6 +88,7 @@ function make(path: PagePath, query: Query = {}, listeners: Listeners = {}): Pag
     window: pageList[path],
     hooks: { shown: hooks(), hidden: hooks(), ended: hooks(), bottom: hooks(), pulledDown: hooks(), back: hooks() },
     refreshing: false,
+    framed: false,
     mounted: false,
     ended: false,
   })
@@ -102,7 +105,7 @@ function go(next: Page[], how: typeof motion, endTabs = false): void {
   }
   stack.value = next
   if (before && before !== after) run(before, 'hidden')
-  for (const page of living) {
+  for (const page of [...living]) {
     const kept = next.includes(page) || (!endTabs && tabs.get(page.path) === page)
     if (!kept) end(page)
   }
@@ -115,6 +118,7 @@ function end(page: Page): void {
   page.ended = true
   if (tabs.get(page.path) === page) tabs.delete(page.path)
   call(page.hooks.ended)
+  if (!page.framed) removePage(page)
 }
 
 /** Called by the page's frame once it has left the screen. */
@@ -222,7 +226,7 @@ export function later(ms: number, step: () => unknown): void {
 export function resetEngine(): void {
   call(endSteps)
   endSteps.clear()
-  for (const page of living) end(page)
+  for (const page of [...living]) end(page)
   living.splice(0)
   tabs.clear()
   stack.value = []
