@@ -1,0 +1,68 @@
+/*
+ * How numbers, dates and amounts are written. Times are Unix times in seconds, shown in the phone's time zone.
+ */
+
+const two = (n: number) => String(n).padStart(2, '0')
+
+const partsOf = (seconds: number) => {
+  const date = new Date(seconds * 1000)
+  return {
+    year: date.getFullYear(),
+    month: date.getMonth() + 1,
+    day: date.getDate(),
+    hour: date.getHours(),
+    minutes: date.getMinutes(),
+    seconds: date.getSeconds(),
+  }
+}
+
+/** "2024年1月1日 08:00:00", or its parts. */
+export function getDate(seconds: number, asObject: true): ReturnType<typeof partsOf>
+export function getDate(seconds: number, asObject?: false): string
+export function getDate(seconds: number, asObject = false) {
+  const parts = partsOf(seconds)
+  const { year, month, day, hour, minutes } = parts
+  return asObject ? parts : `${year}年${month}月${day}日 ${two(hour)}:${two(minutes)}:${two(parts.seconds)}`
+}
+
+/** A time by a pattern such as "Y-M-D h:m:s"; every part but the year has two digits. */
+export function formatTime(seconds: number, pattern: string): string {
+  const { year, month, day, hour, minutes, seconds: s } = partsOf(seconds)
+  const parts: Record<string, number> = { Y: year, M: month, D: day, h: hour, m: minutes, s }
+  return pattern.replace(/[YMDhms]/g, (letter) => two(parts[letter]!))
+}
+
+/** The time left, "01时02分05秒" or its parts; 0 once there is none. Hours go on beyond a day. */
+export function countDown(seconds: number, asObject: true): { h: string; m: string; s: string } | 0
+export function countDown(seconds: number, asObject?: false): string | 0
+export function countDown(seconds: number, asObject = false) {
+  if (!(seconds > 0)) return 0
+  const h = two(Math.floor(seconds / 3600))
+  const m = two(Math.floor(seconds / 60) % 60)
+  const s = two(Math.floor(seconds) % 60)
+  return asObject ? { h, m, s } : `${h}时${m}分${s}秒`
+}
+
+/** Rounded half up to at most so many decimals, without trailing zeros; 0 when there is nothing to round. */
+export function toFixed(value: number | string | null | undefined, digits: number): string | 0 {
+  const number = Number(value)
+  const power = 10 ** digits
+  return number ? String(Math.trunc(number * power + 0.5) / power) : 0
+}
+
+/** Sales above ten thousand in short: "2万+". */
+export const getSellNum = <Count extends number | string>(count: Count): Count | string =>
+  Number(count) > 10000 ? `${Math.floor(Number(count) / 10000)}万+` : count
+
+/** An amount of yuan from the server in whole fen, so that sums are exact; 0 when there is none. */
+export const toFen = (yuan: number | string | null | undefined): number => Math.round(Number(yuan) * 100) || 0
+
+/** Whole fen as yuan, "19.9". */
+export const yuan = (fen: number): string => String(fen / 100)
+
+/** A distance in whole metres, "850m", and in kilometres beyond one, "1.2km"; nothing when it isn't known. */
+export function distaneCalc(distance: number | string | null | undefined, digits = 1): string {
+  const metres = parseInt(String(distance))
+  if (Number.isNaN(metres)) return ''
+  return metres > 1000 ? `${(metres / 1000).toFixed(digits)}km` : `${metres}m`
+}
