@@ -52,11 +52,13 @@ interface Override {
 
 let running: { stop: () => void; world: TestWorld; pages: PagePath[] } | undefined
 let opened = 0
-let errors: unknown[] = []
+let errors: (ErrorEvent | PromiseRejectionEvent)[] = []
 
-const collect = (event: ErrorEvent | PromiseRejectionEvent) => {
-  if (!event.defaultPrevented) errors.push('reason' in event ? event.reason : event.error)
-}
+const collect = (event: ErrorEvent | PromiseRejectionEvent) => void errors.push(event)
+
+/** What nobody took care of; the app itself prevents the rest, after `collect` has heard of it. */
+const uncaught = () =>
+  errors.filter((event) => !event.defaultPrevented).map((event) => ('reason' in event ? event.reason : event.error))
 
 /** The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. */
 class TestWorld {
@@ -129,7 +131,11 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   addEventListener('unhandledrejection', collect)
   const { at = 'pages/index/index', query, listeners } = opening
   const byStack = listeners && !isTabPath(at)
-  const stop = startApp(document.querySelector('#app')!, { ...settings, ...opening.settings }, byStack ? '' : `#/${at}`)
+  const stop = startApp(
+    document.querySelector('#app')!,
+    { ...settings, logs: false, ...opening.settings },
+    byStack ? '' : `#/${at}`,
+  )
   running = { stop, world, pages: Object.keys(opening.pages ?? {}) as PagePath[] }
   if (byStack) navigateTo(at, query, listeners)
   else if (query) reLaunch(at, query)
@@ -148,7 +154,7 @@ export async function closeApp(): Promise<void> {
   removeEventListener('unhandledrejection', collect)
   const { faults } = await world.record()
   await world.end()
-  expect([...errors, ...faults], 'Nothing went wrong unseen').toEqual([])
+  expect([...uncaught(), ...faults], 'Nothing went wrong unseen').toEqual([])
 }
 
 class TestApp {
