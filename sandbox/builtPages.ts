@@ -430,7 +430,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
         'night',
         '夜游大运河',
         '跟着灯影逛拱宸桥',
-      )(['red-paper-lantern', 'sake', 'canoe'], web(`${world.base}web/canal-night`), '看攻略'),
+      )(['red-paper-lantern', 'sake', 'canoe'], web(`${world.base}web/story?id=ride`), '看攻略'),
     ]),
     navigation(world, 5, [
       ['美食餐饮', 'steaming-bowl', merchants(1, '美食餐饮')],
@@ -495,7 +495,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
           ['苏堤骑行', '2小时15元起', 'bicycle+sunrise-over-mountains', '#eaf5ee', merchants(7, '运动健身')],
           ['梅家坞喝茶', '采茶炒茶半日体验', 'teapot+herb', '#f1f6e4', travel],
           ['西溪摇橹', '看芦苇与白鹭', 'canoe+houses', '#e8f3fb', travel],
-          ['良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', web(`${world.base}web/liangzhu`)],
+          ['良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', web(`${world.base}web/story?id=tea`)],
         ].map(([title, subtitle, kind, bg_color, link]) => ({
           url: picture(world, kind as string),
           title: title as string,

@@ -45,7 +45,7 @@ export default defineArea({
     /** Shop 0 is the platform itself. */
     'shop/getShopCustomerService'({ world, data: { shop_id } }) {
       const serves = Number(shop_id) === 0 || Number(shop_id) % 2 === 1
-      return ok({ is_kefu: serves ? 1 : 0, kefu_url: serves ? `${world.base}chat?shop=${shop_id}` : '' })
+      return ok({ is_kefu: serves ? 1 : 0, kefu_url: serves ? `${world.base}web/service?shop=${shop_id}` : '' })
     },
   },
 })

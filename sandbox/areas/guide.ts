@@ -1,0 +1,100 @@
+import { channelTabs, platformGroup, platforms, type ChannelGroup } from '../channels'
+import { cityCodeOf } from '../cities'
+import { goods, goodsImage, mallCategories } from '../goods'
+import { defineArea, fail, ok, picture, type World } from '../kit'
+import { findShops, shopCategories, shops } from '../shops'
+
+/** The answer of `out/cates`. */
+export interface GuideGroups {
+  o2o: ChannelGroup
+  /** Missing where no travel is on offer. */
+  travel?: ChannelGroup
+  qmtz: ChannelGroup
+  channel: Record<string, ChannelGroup>
+}
+
+/** The goods behind a link copied from an outside platform. */
+export interface LinkedGoods {
+  /** 1 Taobao, 2 JD, 3 Pinduoduo. */
+  plat_type: number
+  item_id: string
+  item_url: string
+  item_pic: string
+  item_title: string
+  item_end_price: string
+  item_price: string
+}
+
+const travelCategories = [
+  ['湖畔疗养', 'hot-springs'],
+  ['山居静养', 'national-park'],
+  ['海岛假日', 'palm-tree'],
+  ['古镇慢游', 'houses'],
+  ['红色研学', 'classical-building'],
+  ['茶乡体验', 'herb'],
+] as const
+
+function guideGroups(world: World, adcode: string): GuideGroups {
+  const here = findShops(world, { adcode }).map(({ id }) => id)
+  const present = new Set(
+    shops(world)
+      .filter(({ id }) => here.includes(id))
+      .map(({ category }) => category),
+  )
+  const own = (channel_name: string, channel_code: string, thing: string, cates: ChannelGroup['cates']) => ({
+    channel_name,
+    channel_code,
+    channel_icon: picture(world, `icon:${thing}`),
+    cates,
+  })
+  const travel = travelCategories.map(([name, thing], index) => ({
+    id: 501 + index,
+    name,
+    image: picture(world, `entry:${thing}`),
+  }))
+  return {
+    o2o: own(
+      '周边商家',
+      'o2o',
+      'department-store',
+      shopCategories(world).filter(({ id }) => present.has(id)),
+    ),
+    ...(adcode.startsWith('33') && { travel: own('疗休养', 'travel', 'national-park', travel) }),
+    qmtz: own('Tovani商城', 'qmtz', 'shopping-bags', mallCategories(world)),
+    channel: {
+      ...Object.fromEntries(platforms.map((platform) => [platform.code, platformGroup(world, platform)])),
+      electric: own('生活缴费', 'electric', 'light-bulb', [
+        { id: 901, name: '电费', image: picture(world, 'entry:light-bulb') },
+      ]),
+    },
+  }
+}
+
+/** The platforms that links are known of, by the signs in their addresses. */
+const linkSigns = [/taobao|tmall|tb\.cn|￥\w+￥/i, /jd\.com|3\.cn/i, /yangkeduo|pinduoduo/i]
+
+export default defineArea({
+  title: '导购',
+
+  api: {
+    'out/channelType': ({ world }) => ok(channelTabs(world)),
+    'out/cates': ({ world, data: { city_adcode = '' } }) => ok(guideGroups(world, cityCodeOf(city_adcode || '330100'))),
+    'search/hotSearch': () => ok(['明前龙井', '小笼包', '羽毛球馆', '草莓', '会员充值', '露营']),
+    'out/linkSearch'({ world, data: { content = '' } }) {
+      if (!content) return fail('请输入链接')
+      const type = linkSigns.findIndex((sign) => sign.test(content)) + 1
+      if (!type) return ok()
+      const item = goods(world)[content.length % 60]!
+      const found: LinkedGoods = {
+        plat_type: type,
+        item_id: String(600_000_000 + item.id),
+        item_url: content,
+        item_pic: goodsImage(world, item),
+        item_title: item.name,
+        item_end_price: String(item.price),
+        item_price: String(item.market),
+      }
+      return ok(found)
+    },
+  },
+})
