@@ -26,3 +26,12 @@ export async function aliPay(address: string): Promise<void> {
   const outcome = await device.alipay.openAddress(address)
   if (!outcome.ok && outcome.reason === 'notInstalled') toast('未检测到支付宝')
 }
+
+const paymentFields = ['appId', 'timeStamp', 'nonceStr', 'package', 'signType', 'paySign']
+
+/** WeChat's own payment sheet, for the app's web build inside WeChat. */
+export const wxH5Pay = (params: Record<string, string>) =>
+  device.wechat.pay(Object.fromEntries(paymentFields.map((field) => [field, params[field] ?? ''])))
+
+/** A payment that goes on at a web address. */
+export const h5WxPay = (address: string) => device.open.browser(address)

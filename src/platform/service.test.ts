@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../tests/app'
+import { isBusinessKf, loadService, mayKnowToken, toKefuPage } from './service'
+
+test('reaches a merchant by chat, by its web page and by phone', async () => {
+  const call = vi.fn(async () => ({ ok: true, value: undefined }) as const)
+  const service = { is_kefu: 1, kefu_url: '', url: 'https://example.com/h5?key=', h5_key: 'k3', mobile: '057188880000' }
+  const app = await openApp({ device: { call }, answers: { 'shop/getShopCustomerService': { data: service } } })
+  expect(await isBusinessKf(3)).toBe('')
+  await loadService(3, 2)
+  expect(call).toHaveBeenCalledExactlyOnceWith('057188880000')
+  await loadService(3)
+  expect(app.query).toEqual({ url: 'https://example.com/h5?key=k3' })
+
+  toKefuPage({ shop_id: 0 })
+  expect(app.stack).toHaveLength(2)
+  toKefuPage({ shop_id: '0', order_id: 5 })
+  expect(app.query).toEqual({ data: { shop_id: '0', order_id: 5 } })
+
+  await app.world.answer('shop/getShopCustomerService', { code: 0, msg: '商家已下线' })
+  expect(await isBusinessKf(3)).toBe('')
+  await app.sees('商家已下线')
+})
+
+test('only the operator’s own chat sites may know who is signed in', async () => {
+  await openApp({ settings: { chatOrigins: ['https://chat.example.com'] } })
+  const addresses = [
+    'https://chat.example.com/room?id=3',
+    'http://chat.example.com/room',
+    'https://chat.example.com.evil.cn/',
+    'https://chat.example.com@evil.cn/',
+    '/room',
+  ]
+  expect(addresses.filter(mayKnowToken)).toEqual(addresses.slice(0, 1))
+})
