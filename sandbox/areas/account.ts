@@ -1,0 +1,157 @@
+import { defineArea, fail, ok, records, type Answer, type Person, type World } from '../kit'
+import { keys } from '../keys'
+import { people, register, signIn } from '../people'
+import { webPage } from '../webPage'
+
+/** The last code sent to a number, good for one use. */
+const codes = records(() => new Map<string, { code: string; key: string }>())
+/** Numbers whose owner has just proved them, for the binding that follows. */
+const proven = records(() => new Set<string>())
+/** Outside accounts by their id, and the people they belong to. */
+const accounts = records(() => new Map<string, Person>())
+const wrongPasswords = records(() => new Map<string, number>())
+/** The digits in the picture last drawn for a device. */
+const captchas = records(() => new Map<string, string>())
+
+const digits = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 10)).join('')
+
+function useCode(world: World, mobile: string, code = ''): boolean {
+  const sent = codes(world).get(mobile)
+  return sent?.code === code && codes(world).delete(mobile)
+}
+
+const personWith = (world: World, mobile: string): Person =>
+  people(world).find((person) => person.mobile === mobile) ?? register(world, mobile)
+
+/** An outside account signs in; the first time it needs a mobile number, proved by a code. */
+function signInOutside(world: World, id = '', mobile = '', code = '', missing = 'bind_mobile'): Answer {
+  if (!id) return fail('授权失败，请重试')
+  const known = accounts(world).get(id)
+  if (known) return ok(signIn(known), '登录成功')
+  if (!mobile) return fail(missing)
+  if (!useCode(world, mobile, code)) return fail('验证码错误或已失效')
+  const person = personWith(world, mobile)
+  accounts(world).set(id, person)
+  return ok(signIn(person), '登录成功')
+}
+
+/** Digits that lean and jump behind a few lines. */
+function drawCaptcha(text: string): string {
+  const random = (from: number, to: number) => Math.round(from + Math.random() * (to - from))
+  const signs = [...text].map((sign, at) => {
+    const [x, y] = [22 + at * 34, random(38, 46)]
+    return `<text x="${x}" y="${y}" fill="hsl(${random(0, 360)} 60% 38%)" transform="rotate(${random(-22, 22)} ${x + 9} ${y - 10})">${sign}</text>`
+  })
+  const lines = Array.from(
+    { length: 5 },
+    () =>
+      `<path d="M0 ${random(0, 60)}Q80 ${random(-20, 80)} 160 ${random(0, 60)}" stroke="hsl(${random(0, 360)} 50% 70%)"/>`,
+  )
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 60" font-family="monospace" font-size="34" font-weight="700" fill="none"><rect width="160" height="60" fill="#f3f1ec"/>${lines.join('')}${signs.join('')}</svg>`
+}
+
+/** The operator's agreements, as web pages. */
+const agreement = (title: string, paragraphs: string[]) => () =>
+  webPage(title, `<main><h1>${title}</h1>${paragraphs.map((text) => `<p>${text}</p>`).join('')}</main>`)
+
+const agreements = {
+  'agreements/privacy': agreement('隐私政策', [
+    '我们只收集为您提供服务所必需的信息：登录时的手机号码，下单时的收货地址，以及您授权后用于推荐周边商家的位置。',
+    '您的信息保存在中国境内的服务器上，传输时全程加密。未经您的同意，我们不会将其提供给任何第三方，法律法规另有规定的除外。',
+    '您可以随时在“设置”中查看、更正您的信息，关闭授权，或注销账号。注销后，我们将删除您的个人信息或作匿名化处理。',
+  ]),
+  'agreements/register': agreement('注册协议', [
+    '欢迎使用 Lumiq。未注册的手机号码在首次登录时将自动创建账号，您应当使用本人的手机号码，并妥善保管验证码与密码。',
+    '您在平台上购买商品或服务时，与您成立合同关系的是相应的商家；平台为交易提供技术支持，并协助处理争议。',
+    '请勿利用平台从事违法活动或侵害他人权益。如有违反，我们有权暂停或终止向您提供服务。',
+  ]),
+}
+
+export default defineArea({
+  title: '登录',
+
+  api: {
+    'sms/send'({ world, data: { mobile = '', key = '' } }) {
+      if (!/^1\d{10}$/.test(mobile)) return fail('手机号格式不正确')
+      codes(world).delete(mobile)
+      codes(world).set(mobile, { code: digits(6), key })
+      return ok({}, '短信发送成功')
+    },
+
+    'account/smsLogin'({ world, data: { mobile = '', code } }) {
+      if (!useCode(world, mobile, code)) return fail('验证码错误或已失效')
+      return ok(signIn(personWith(world, mobile)), '登录成功')
+    },
+
+    /** After two wrong passwords, each further attempt needs the digits of a picture. */
+    'account/login'({ world, data: { mobile = '', password = '', device_id = '', img_code } }) {
+      const wrong = wrongPasswords(world).get(mobile) ?? 0
+      if (wrong >= 2) {
+        if (!img_code) return fail('请输入图形验证码', 0, { verify: 'ImageVerify' })
+        const drawn = captchas(world).get(device_id)
+        captchas(world).delete(device_id)
+        if (img_code !== drawn) return fail('图形验证码错误', 0, { verify: 'verify_code_error' })
+      }
+      const person = people(world).find((one) => one.mobile === mobile)
+      if (person?.password && person.password === keys.decryptPassword(password)) {
+        wrongPasswords(world).delete(mobile)
+        return ok(signIn(person), '登录成功')
+      }
+      wrongPasswords(world).set(mobile, wrong + 1)
+      return fail('手机号或密码错误', 0, wrong ? { verify: 'ImageVerify' } : {})
+    },
+
+    'account/uinAppLogin': ({ world, data }) =>
+      signInOutside(world, data.access_token && `wechat:${data.openid}`, data.mobile, data.verification_code),
+    'account/iosAppLogin': ({ world, data }) =>
+      signInOutside(world, data.openid && `apple:${data.openid}`, data.mobile, data.verification_code),
+
+    'account/getUnionId': ({ data: { code } }) =>
+      code
+        ? ok({ unionid: `union-${code}`, openid: `web-${code}`, nickname: '西湖边的猫', headimgurl: '' })
+        : fail('code 无效'),
+    'account/oaLogin': ({ world, data }) =>
+      signInOutside(world, data.unionid, data.mobile, data.verification_code, '请绑定手机号'),
+
+    /** Without a number it is the signed-in person's own. */
+    'account/checkMobileCode'({ world, person, data }) {
+      const mobile = data.mobile || person?.mobile || ''
+      const sent = codes(world).get(mobile)
+      const right = sent?.key === data.message_key && sent?.code === data.verification_code
+      if (!right) return fail('验证码错误或已失效')
+      proven(world).add(mobile)
+      return ok()
+    },
+    'account/authLogin'({ world, data: { code, user_mobile = '' } }) {
+      if (!code) return fail('微信授权已失效，请重试')
+      if (!proven(world).delete(user_mobile)) return fail('请先验证手机号')
+      codes(world).delete(user_mobile)
+      return ok(signIn(personWith(world, user_mobile)), '登录成功')
+    },
+
+    'index/appConfig': ({ world, data: { type } }) => {
+      const download = (system: string) => ({ download: `${world.base}app-store/${system}-${type}` })
+      return ok({ ios: download('ios'), android: download('android') })
+    },
+  },
+
+  actions: {
+    smsCode: {
+      title: '查看短信验证码',
+      fields: { mobile: '' },
+      run: (world, { mobile }) => (mobile ? codes(world).get(mobile) : [...codes(world).values()].at(-1))?.code,
+    },
+    captcha: { title: '查看图形验证码', run: (world) => [...captchas(world).values()].at(-1) },
+  },
+
+  web: {
+    ...agreements,
+    'api/file/imageVerificationCode'(world, query) {
+      const text = digits(4)
+      captchas(world).set(query.get('device_id') ?? '', text)
+      return new Response(drawCaptcha(text), {
+        headers: { 'content-type': 'image/svg+xml', 'cache-control': 'no-store' },
+      })
+    },
+  },
+})

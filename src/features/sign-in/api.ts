@@ -1,0 +1,136 @@
+import { config } from '../../app/config'
+import { device } from '../../device'
+import { myRequest } from '../../platform/request'
+import type { SignedIn } from '../../platform/signIn'
+import { useCommonStore } from '../../store/common'
+
+/** Everything that a sign-in says about the user. */
+const ownFields = [
+  'mobile',
+  'user_mobile',
+  'code',
+  'verification_code',
+  'password',
+  'img_code',
+  'openid',
+  'unionid',
+  'access_token',
+  'nickname',
+  'headimgurl',
+  'shop_id',
+  'push_id',
+  'device_id',
+] as const
+type SignInFields = Partial<Record<(typeof ownFields)[number], string>>
+
+/** Added to every request by the request layer. */
+const commonFields = ['client', 'mnpType']
+
+/** What a shared link brought along, without anything that would sign in or bind somebody else. */
+function invite(): Record<string, string> {
+  const own = new Set<string>([...ownFields, ...commonFields])
+  return Object.fromEntries(Object.entries(useCommonStore().inviteCodeData ?? {}).filter(([key]) => !own.has(key)))
+}
+
+const signIn = <Answer = SignedIn>(url: string, fields: SignInFields, { invited = true, loading = true } = {}) =>
+  myRequest<Answer>({ url, method: 'POST', data: { ...fields, ...(invited && invite()) } }, loading)
+
+const pushId = () => device.storage.get<string>('registerID') ?? ''
+
+export const smsLogin = (mobile: string, code: string) =>
+  signIn('account/smsLogin', { mobile, code, push_id: pushId() })
+
+interface PasswordAnswer extends SignedIn {
+  /** With a refusal: the next attempt needs the digits of a picture, or those given were wrong. */
+  verify?: 'ImageVerify' | 'verify_code_error'
+}
+
+export async function passwordLogin(mobile: string, password: string, img_code: string) {
+  const { rsaEncrypt } = await import('../../platform/signing')
+  const { deviceId } = device.system()
+  const encrypted = rsaEncrypt(password, config.passwordPublicKey)
+  return signIn<PasswordAnswer>('account/login', {
+    mobile,
+    password: encrypted,
+    push_id: pushId(),
+    device_id: deviceId,
+    img_code,
+  })
+}
+
+/** Each call names a new picture. */
+export const captchaAddress = () =>
+  `${config.BASE_URL}file/imageVerificationCode?a=${Date.now()}&&device_id=${device.system().deviceId}`
+
+/** An answer's `msg` where a WeChat or Apple account has no mobile number yet. */
+export const needsMobile = 'bind_mobile'
+
+interface Proof {
+  mobile: string
+  verification_code: string
+}
+
+export const weixinLogin = (account: { openid?: string; access_token?: string }, proof?: Proof) =>
+  signIn('account/uinAppLogin', {
+    openid: account.openid,
+    access_token: account.access_token,
+    ...proof,
+    push_id: pushId(),
+  })
+
+/** The first sign-in, before a number is bound, takes no invite along. */
+export const appleLogin = (openid = '', proof: Proof = { mobile: '', verification_code: '' }) =>
+  signIn(
+    'account/iosAppLogin',
+    { openid, nickname: '', ...proof, push_id: pushId() },
+    { invited: Boolean(proof.mobile) },
+  )
+
+/** A WeChat account as its web authorisation tells it. */
+export interface WebAccount {
+  unionid?: string
+  nickname: string
+  headimgurl: string
+  openid: string
+}
+
+export const getUnionId = (code: string) =>
+  myRequest<WebAccount>({ url: 'account/getUnionId', method: 'POST', data: { code } })
+
+export const oaLogin = (account: WebAccount, { mobile, verification_code }: Proof) =>
+  signIn('account/oaLogin', {
+    mobile,
+    verification_code,
+    unionid: account.unionid ?? '',
+    nickname: account.nickname,
+    headimgurl: account.headimgurl,
+    openid: account.openid,
+  })
+
+/** What the SMS codes are for that prove a number to be bound. */
+export const messageKey = 'TOBSWE'
+
+export const checkMobileCode = (mobile: string, verification_code: string) =>
+  myRequest({
+    url: 'account/checkMobileCode',
+    method: 'POST',
+    data: { mobile, verification_code, message_key: messageKey },
+  })
+
+/** Signs in again through WeChat, with the number that was just checked. */
+export function authLogin(code: string, user_mobile: string) {
+  const shop_id = device.storage.get<string>('shop_id')
+  return signIn('account/authLogin', { code, user_mobile, ...(shop_id && { shop_id }) }, { loading: false })
+}
+
+export interface Agreements {
+  privacy_protocol: string
+  reg_protocol: string
+}
+export const getAgreements = () => myRequest<Agreements>({ url: 'index/config' }, false)
+
+export interface Downloads {
+  ios: { download: string }
+  android: { download: string }
+}
+export const getDownloads = (type: 'user' | 'shop') => myRequest<Downloads>({ url: 'index/appConfig', data: { type } })

@@ -1,0 +1,218 @@
+import { defineComponent, h } from 'vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { device } from '../../device'
+import { usePage } from '../../engine/page'
+import { navigateTo, reLaunch } from '../../engine/stack'
+import { myRequest } from '../../platform/request'
+import { useAppStore } from '../../store/app'
+import { useCommonStore } from '../../store/common'
+
+const orders = 'otherPages/pages/order/index'
+const mobile = '13912345678'
+const code = '验证码'
+
+/** A page that needs a signed-in user; it tells how often it was loaded. */
+let loads = 0
+const Orders = defineComponent(() => {
+  const { query } = usePage<{ id: string }>()
+  const load = ++loads
+  void myRequest({ url: 'order/test' })
+  return () => h('p', `订单 ${query.id} 第${load}次`)
+})
+
+type Opening = NonNullable<Parameters<typeof openApp>[0]>
+
+async function openOrders(opening: Opening = {}) {
+  const app = await openApp({
+    ...opening,
+    pages: { [orders]: Orders, 'pages/index/index': Orders },
+    answers: { 'order/test': {}, ...opening.answers },
+  })
+  await app.sees('订单')
+  loads = 0
+  navigateTo(orders, { id: 7 })
+  await app.sees('订单 7 第1次')
+  return app
+}
+
+async function openSignIn(opening?: Opening) {
+  const app = await openOrders(opening)
+  navigateTo('otherPages/pages/login/index')
+  await app.sees('验证码登录/注册')
+  return app
+}
+
+type App = Awaited<ReturnType<typeof openApp>>
+const agree = async (app: App) => (await app.sees(/^未注册手机号/)).click()
+const receiveCode = (app: App, to = mobile) => app.world.act<string>('smsCode', { mobile: to })
+
+async function isBack(app: App) {
+  await app.sees('登录成功')
+  await app.sees('订单 7 第2次')
+  expect(app.stack).toEqual(['pages/index/index', orders])
+}
+
+test('a new user signs in with an SMS code and comes back to the page, loaded anew', async () => {
+  const app = await openSignIn()
+  await app.tap('获取验证码')
+  await app.sees('手机号不正确')
+  await app.type('请输入手机号码', '+86 139 1234 5678')
+  await app.tap('获取验证码')
+  await app.sees('请确认勾选协议内容')
+  await agree(app)
+  await app.tap('获取验证码')
+  await app.sees(`已发送至 +86 ${mobile}`)
+
+  await app.type(code, '000000')
+  await app.sees('验证码错误或已失效')
+  await app.type(code, await receiveCode(app))
+  await isBack(app)
+  expect((await app.world.calls('account/smsLogin')).at(-1)).toMatchObject({
+    mobile,
+    push_id: device.storage.get('registerID') ?? '',
+  })
+  await expect.poll(() => useAppStore().socketStatus).toBe(true)
+})
+
+test('signing in on the only page leads to the my tab', async () => {
+  const app = await openApp({ at: 'otherPages/pages/login/index' })
+  await app.type('请输入手机号码', mobile)
+  await agree(app)
+  await app.tap('获取验证码')
+  await app.isAt('otherPages/pages/login/messageInput')
+  await app.type(code, await receiveCode(app))
+  await app.isAt('pages/my/index')
+  expect(app.stack).toHaveLength(1)
+})
+
+test('a password that was wrong twice needs the digits of a picture', async () => {
+  const app = await openSignIn()
+  await app.tap('密码登录')
+  await app.type('请输入手机号码', '13800000001')
+  await app.type('请输入密码', 'wrong')
+  for (const attempt of [1, 2]) {
+    await app.tap('登录')
+    await app.sees('手机号或密码错误')
+    await expect.poll(async () => (await app.world.calls('account/login')).length).toBe(attempt)
+  }
+  await app.type('请输入密码', 'Lumiq@2026')
+  await app.tap('登录')
+  await app.sees('输入图形验证码')
+  await app.type('请输入验证码', '123')
+  await app.tap('确认')
+  await app.sees('请输入正确的验证码')
+  await app.type('请输入验证码', '00000')
+  await app.tap('确认')
+  await app.sees('图形验证码错误')
+
+  const digits = await app.world.act<string>('captcha')
+  await app.type('请输入验证码', digits)
+  await app.tap('确认')
+  await isBack(app)
+  const sent = await app.world.calls('account/login')
+  expect(sent.map(({ password }) => password)).not.toContain('wrong')
+  expect(sent.at(-1)?.img_code).toBe(digits)
+})
+
+/** A shared link may say who invited the user, but not who the user is. */
+const invite = 'agent=12&t=3&mobile=13900000000&openid=stranger&unionid=u&access_token=a&code=1&client=9&push_id=p'
+
+test('a WeChat account without a number binds one, and a shared link cannot change which', async () => {
+  const account = { openid: 'cat', access_token: 'secret' }
+  const wechat = { signIn: async () => ({ ok: true, value: account }) as const }
+  const app = await openSignIn({ device: { wechat } })
+  useCommonStore().saveInviteCode(invite)
+  await app.tap('微信登录')
+  await app.sees('请确认勾选协议内容')
+  await agree(app)
+  await app.tap('微信登录')
+  await app.sees('绑定手机号')
+  await app.type('请输入手机号码', mobile)
+  await app.tap('获取验证码')
+  await app.sees('请输入验证码')
+  expect(await app.world.calls('sms/send')).toMatchObject([{ mobile, key: 'TOBSWE' }])
+  const digits = await receiveCode(app)
+  await app.type(code, digits)
+  await isBack(app)
+
+  const { client, mnpType, push_id, ...sent } = (await app.world.calls('account/uinAppLogin')).at(-1)!
+  expect(sent).toEqual({ ...account, mobile, verification_code: digits, agent: '12', t: '3' })
+  expect([client, mnpType, push_id === 'p']).toEqual(['4', 'mnp', false])
+})
+
+test('an Apple account signs in on iOS; its name is never sent', async () => {
+  const apple = { signIn: async () => ({ ok: true, value: { openid: 'fruit', fullName: '林小满' } }) as const }
+  const app = await openSignIn({ phone: { platform: 'ios' }, device: { apple } })
+  useCommonStore().saveInviteCode(invite)
+  await agree(app)
+  await app.tap('Apple 登录')
+  await app.type('请输入手机号码', mobile)
+  await app.tap('获取验证码')
+  await app.sees('请输入验证码')
+  await app.type(code, await receiveCode(app))
+  await isBack(app)
+  const sent = await app.world.calls('account/iosAppLogin')
+  expect(sent).toMatchObject([
+    { openid: 'fruit', nickname: '', mobile: '', verification_code: '' },
+    { openid: 'fruit', nickname: '', mobile, agent: '12' },
+  ])
+  expect(sent[0]).not.toHaveProperty('agent')
+  expect((await app.world.calls('sms/send'))[0]?.key).toBe('')
+})
+
+test('a number that the server asks for is bound, and the page that needed it opens again', async () => {
+  const wechat = { loginCode: async () => ({ ok: true, value: 'wx-code' }) as const }
+  const app = await openOrders({ signedIn: true, device: { wechat } })
+  await app.world.answer('order/test', { code: 4002 })
+  navigateTo(orders, { id: 8 })
+  await app.tap('确定')
+  await app.world.answer('order/test', {})
+  await app.isAt('packagePageC/pages/bindMobile/index')
+  await app.type('请输入手机号码', mobile)
+  await app.tap('获取校验码')
+  await app.sees('短信发送成功')
+  await app.sees(/^5\d$/)
+  await app.type('短信验证码', await receiveCode(app))
+  await app.tap('确定')
+  await app.sees('登录成功')
+  await app.sees('订单 8 第3次')
+  expect(app.stack).toEqual(['pages/index/index', orders, orders, orders])
+  expect(device.storage.get('token')).not.toBe('token-xiaoman')
+})
+
+test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
+  const open = { at: 'pages/H5/H5Auth', query: { code: 'cat' } } as const
+  const app = await openApp(open)
+  await app.sees('请绑定手机号')
+  await app.type('输入手机号', mobile)
+  await app.tap('获取验证码')
+  await app.sees('短信发送成功')
+  await app.type('输入验证码', await receiveCode(app))
+  await app.tap('登录', 1)
+  await app.isAt('pages/my/index')
+
+  reLaunch(open.at, open.query)
+  await app.isAt('otherPages/pages/login/H5Login')
+  await app.sees('登录成功')
+  await app.misses('手机号')
+})
+
+test('the next SMS code can be had after the countdown, or at once when one was refused', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const data = { mobile, area: '+86' }
+  const app = await openApp({ at: 'otherPages/pages/login/messageInput', query: { data } })
+  const button = await app.sees('59')
+  button.click()
+  vi.advanceTimersByTime(50_000)
+  await app.sees('09')
+  vi.advanceTimersByTime(9000)
+  await app.world.answer('sms/send', { code: 0, msg: '今日次数已用完' }, { times: 1 })
+  await app.tap('重新发送')
+  await app.sees('今日次数已用完')
+  await app.tap('重新发送')
+  await app.sees('短信发送成功')
+  await app.sees('59')
+  expect(await app.world.calls('sms/send')).toMatchObject([{ mobile, key: '' }, { mobile }])
+})
