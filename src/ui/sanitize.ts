@@ -1,0 +1,31 @@
+import createPurify from 'dompurify'
+
+/*
+ * Lets through what text, pictures and tables are made of, and nothing that runs, loads unseen or leaves its place.
+ */
+
+const tags =
+  'a abbr b blockquote br center code dd del div dl dt em figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li ol p pre ' +
+  's section small span strike strong sub sup table tbody td tfoot th thead tr u ul'
+const attributes =
+  'align alt bgcolor border cellpadding cellspacing color colspan href rowspan size src style title width'
+const styles =
+  /^(color|background-color|border|font|letter-spacing|line-height|list-style|margin|padding|text-|vertical-align|white-space|(max-)?width|display|float|clear)/
+
+const purify = createPurify(window)
+purify.addHook('afterSanitizeAttributes', (element) => {
+  const { style } = element as HTMLElement
+  for (const name of [...style]) {
+    if (!styles.test(name) || /url\(/i.test(style.getPropertyValue(name))) style.removeProperty(name)
+  }
+  if (element.tagName === 'IMG') element.setAttribute('loading', 'lazy')
+})
+
+export const sanitize = (html: string): string =>
+  purify.sanitize(html, {
+    ALLOWED_TAGS: tags.split(' '),
+    ALLOWED_ATTR: attributes.split(' '),
+    ALLOW_DATA_ATTR: false,
+    ALLOW_ARIA_ATTR: false,
+    ALLOWED_URI_REGEXP: /^(https?:)?\/\//i,
+  })
