@@ -1,5 +1,5 @@
 import { engine, guardPushes, later, navigateBack, navigateTo, redirectTo } from '../engine/stack'
-import { ask } from '../ui/feedback'
+import { ask, feedback } from '../ui/feedback'
 import type { ApiResult } from './request'
 import { session } from './session'
 
@@ -14,8 +14,6 @@ const openOverSignIn = ['otherPages/pages/login/messageInput', 'otherPages/pages
 export const guardSignIn = () =>
   guardPushes((path) => !signInPages.includes(engine.top?.path ?? '') || openOverSignIn.includes(path))
 
-let askingForMobile = false
-
 /** What concerns the whole app in an answer: signed out, mobile number needed, service stopped. */
 export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined, redirect: boolean): ApiResult<T> {
   switch (answer.code) {
@@ -24,7 +22,7 @@ export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined
       // An answer to an older token says nothing about the sign-in made since.
       if ((sentToken ?? '') === session.token) {
         session.token = ''
-        if (redirect) later(1500, () => navigateTo('otherPages/pages/login/index'))
+        if (redirect) later(1500, () => session.token || navigateTo('otherPages/pages/login/index'))
       }
       const msg = answer.code === 401 ? '登录过期请重新登录' : '请先登录'
       return { code: answer.code, msg } as ApiResult<T>
@@ -42,11 +40,11 @@ export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined
   }
 }
 
+const mobileQuestion = { title: '提示！', content: '为了给您提供更好的服务，请绑定手机号' }
+
+/** Several requests of a page may need the number; one question serves them all. */
 async function askForMobile(): Promise<void> {
-  if (askingForMobile) return
-  askingForMobile = true
-  const confirmed = await ask({ title: '提示！', content: '为了给您提供更好的服务，请绑定手机号' })
-  askingForMobile = false
-  if (confirmed) navigateTo('packagePageC/pages/bindMobile/index')
+  if (feedback.questions.some(({ shown }) => shown.content === mobileQuestion.content)) return
+  if (await ask(mobileQuestion)) navigateTo('packagePageC/pages/bindMobile/index')
   else navigateBack()
 }

@@ -27,6 +27,8 @@ export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
+const networkTrouble = '您的网络异常！'
+
 /** 4 on Android, 3 otherwise; sent with every request and socket message. */
 export const clientCode = () => (device.system().platform === 'android' ? 4 : 3)
 
@@ -55,7 +57,7 @@ export async function myRequest<T = unknown>(
 /** Tells the user, and ends the step that waits. */
 export function endWithoutAnswer(url: string): never {
   hideLoading()
-  toast('您的网络异常！', { icon: 'error' })
+  toast(networkTrouble, { icon: 'error' })
   throw new NoAnswer(url)
 }
 
@@ -68,24 +70,24 @@ async function build({ url, method = 'GET', data = {}, header, token }: RequestO
   if (!headers.token && !token && session.token) headers.token = session.token
   if (!data.client) data.client = clientCode()
   const body = { mnpType: 'mnp', ...data }
-  headers.sign = url === 'sms/send' ? await (await import('./signing')).signFields(body) : 'sign'
+  headers.sign = url === 'sms/send' ? (await loadSigning(url)).signFields(body) : 'sign'
 
-  const fields = encodeBody(body, headers['content-type']!)
   const address = config.BASE_URL + url
+  const isJson = headers['content-type']!.includes('json')
   return {
     token: headers.token,
     request: {
-      url: method === 'GET' ? `${address}?${encodeForm(body)}` : address,
+      ...(method === 'GET'
+        ? { url: `${address}?${encodeForm(body)}` }
+        : { url: address, body: isJson ? JSON.stringify(body) : encodeForm(body) }),
       method,
       headers,
-      body: method === 'GET' ? undefined : fields,
       timeout: 60_000,
     },
   }
 }
 
-const encodeBody = (body: Record<string, unknown>, type: string) =>
-  type.includes('json') ? JSON.stringify(body) : encodeForm(body)
+const loadSigning = (url: string) => import('./signing').catch(() => endWithoutAnswer(url))
 
 /** Records and lists travel as JSON text, absent values as empty ones. */
 export function encodeForm(body: Record<string, unknown>): string {
@@ -109,6 +111,8 @@ export function parseAnswer(text: string): unknown {
 export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {
   const { code, msg, data } = await answer
   if (code === 1) return data
-  toast(msg)
+  // Something on the way has answered in the API's place.
+  if (code === undefined) toast(networkTrouble, { icon: 'error' })
+  else toast(msg)
   return undefined
 }

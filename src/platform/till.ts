@@ -1,5 +1,6 @@
-import { onBeforeUnmount } from 'vue'
+import { onBeforeUnmount, ref, watch } from 'vue'
 import { onShown, useTimers } from '../engine/page'
+import { useAppStore } from '../store/app'
 import { socket, type SocketMessage } from './socket'
 
 /** The codes that a till can scan; `_all` is the one code for everything in an order. */
@@ -14,12 +15,13 @@ const askEvery = 2000
  *   const till = useTill({ coupon_scan_code: (used: { coupon_code: string }) => … })
  *   till.ask('coupon_scan_code')
  *
- * It asks at once and every 2000 ms, until `stop` or the page's end, and hears messages also while it doesn't ask.
+ * It asks at once and every 2000 ms, until `stop` or the page's end. It hears messages also while it doesn't ask.
  */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- each handler names what its till tells
 export function useTill(handlers: Partial<Record<TillRequest, (data: any) => unknown>>) {
+  const app = useAppStore()
   const timers = useTimers()
-  let stop = () => {}
+  const asking = ref<TillRequest>()
 
   const hear = (event: Event) => {
     const { code, data, other } = (event as CustomEvent<SocketMessage>).detail
@@ -30,13 +32,15 @@ export function useTill(handlers: Partial<Record<TillRequest, (data: any) => unk
   onBeforeUnmount(() => socket.removeEventListener('callbackFn', hear))
   onShown(() => socket.init())
 
+  watch([asking, () => app.socketStatus], ([type, connected], _, onCleanup) => {
+    if (!type || !connected) return
+    const send = () => socket.send({ platform: 'user', request: { type } })
+    send()
+    onCleanup(timers.every(askEvery, send))
+  })
+
   return {
-    ask(type: TillRequest): void {
-      stop()
-      const send = () => socket.send({ platform: 'user', request: { type } })
-      send()
-      stop = timers.every(askEvery, send)
-    },
-    stop: () => stop(),
+    ask: (type: TillRequest) => void (asking.value = type),
+    stop: () => void (asking.value = undefined),
   }
 }

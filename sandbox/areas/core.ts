@@ -1,0 +1,82 @@
+import { letters, svg, thing } from '../drawing'
+import { defineArea, ok, tellSocket, type Choice, type World } from '../kit'
+import { people } from '../people'
+
+const anyone = (world: World): Choice => ({
+  label: '用户',
+  options: Object.fromEntries(people(world).map(({ id, nickname }) => [id, nickname])),
+  chosen: String(people(world)[0]!.id),
+})
+const personWith = (world: World, id?: string) =>
+  people(world).find((person) => String(person.id) === id) ?? people(world)[0]!
+
+const poster = () =>
+  svg(
+    750,
+    1500,
+    '<rect width="750" height="1500" fill="#fff8ec"/><circle cx="375" cy="560" r="210" fill="#fde7bf"/>' +
+      thing('hot-beverage', 375, 545, 250) +
+      letters('服务升级中', 375, 880, { size: 52, fill: '#3a2a10', anchor: 'middle' }) +
+      letters('先喝杯龙井，我们很快回来', 375, 955, { size: 30, fill: '#8a7a5f', anchor: 'middle', weight: 400 }),
+  )
+
+export default defineArea({
+  title: '账号与服务',
+
+  api: {
+    'account/getOpenId': ({ data }) => ok({ open_id: `open-${data.code}` }),
+  },
+  signedInApi: {
+    'user/checkToken': () => ok(),
+    'notice/markRead': () => ok(),
+  },
+
+  actions: {
+    tillScan: {
+      title: '商家扫码',
+      fields: (world) => ({
+        person: anyone(world),
+        type: {
+          label: '券码',
+          options: {
+            coupon_scan_code: '优惠券',
+            voucher_scan_code: '代金券',
+            card_scan_code: '会员卡',
+            offcode_scan_code: '核销码',
+            offcode_scan_code_all: '整单核销',
+          },
+          chosen: 'coupon_scan_code',
+        },
+        data: '{"coupon_code":"8816"}',
+      }),
+      run: (world, { person, type, data = '{}' }) =>
+        tellSocket(world, personWith(world, person), { code: 200, data: JSON.parse(data), other: { type } }),
+    },
+    dropSockets: {
+      title: '断开实时连接',
+      run: (world) =>
+        people(world).forEach(({ socketKey }) => world.sockets.get(socketKey)?.forEach((line) => line.close())),
+    },
+    service: {
+      title: '平台服务',
+      fields: ({ stopped }) => ({
+        service: { label: '平台服务', options: { on: '正常', off: '停止' }, chosen: stopped ? 'off' : 'on' },
+      }),
+      run: (world, { service }) => void (world.stopped = service === 'off'),
+    },
+    signOut: {
+      title: '让用户下线',
+      fields: (world) => ({ person: anyone(world) }),
+      run: (world, { person }) => void (personWith(world, person).token = ''),
+    },
+    unbindMobile: {
+      title: '解绑手机号',
+      fields: (world) => ({ person: anyone(world) }),
+      run: (world, { person }) => void (personWith(world, person).mobile = ''),
+    },
+  },
+
+  web: {
+    'stopped.svg': () => new Response(poster(), { headers: { 'content-type': 'image/svg+xml' } }),
+  },
+})

@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../tests/app'
+import { checkData, getUserOpenId, scanMethod } from './account'
+import { session } from './session'
+
+test('the server has the last word on a sign-in, and nobody else', async () => {
+  const app = await openApp({ signedIn: true })
+  expect(await checkData()).toBe(true)
+
+  await app.world.override('user/checkToken', { body: '<h1>502</h1>', status: 502 })
+  expect(await checkData()).toBe(false)
+  for (const code of [4002, 5000]) {
+    await app.world.answer('user/checkToken', { code })
+    expect(await checkData()).toBe(false)
+  }
+  expect(session.token).not.toBe('')
+
+  await app.world.answer('user/checkToken', { code: 0 })
+  expect(await checkData()).toBe(false)
+  expect(session.token).toBe('')
+  const asked = await app.world.calls('user/checkToken')
+  expect(await checkData()).toBe(false)
+  expect(await app.world.calls('user/checkToken')).toHaveLength(asked.length)
+})
+
+test('a WeChat login code becomes an open id', async () => {
+  await openApp({ device: { wechat: { loginCode: async () => ({ ok: true, value: 'w1' }) } } })
+  expect(await getUserOpenId()).toEqual({ open_id: 'open-w1' })
+  await openApp({ device: { wechat: { loginCode: async () => ({ ok: false, reason: 'cancelled' }) } } })
+  expect(await getUserOpenId()).toBeUndefined()
+})
+
+test.each([
+  ['shop_id%3D12%26agent%3D3', { shop_id: '12', agent: '3' }],
+  ['a=1=2&a=3&b', { a: '3', b: '' }],
+  ['%E0%A4%A', {}],
+  [undefined, {}],
+])('a scanned code with the scene %s names %o', (scene, named) => {
+  expect(scanMethod({ scene })).toEqual(named)
+})

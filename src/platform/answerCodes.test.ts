@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../tests/app'
+import { navigateTo } from '../engine/stack'
+import { myRequest } from './request'
+import { session } from './session'
+
+const signInPage = 'otherPages/pages/login/index'
+const listPage = 'onlinePages/pages/order/order-list'
+
+test('an expired sign-in ends, and one sign-in page opens', async () => {
+  const app = await openApp({ signedIn: true, answers: { 'some/list': { code: 401 } } })
+  const answers = await Promise.all([myRequest({ url: 'some/list' }), myRequest({ url: 'some/list' })])
+  expect(answers).toEqual(Array(2).fill({ code: 401, msg: '登录过期请重新登录' }))
+  expect(session.token).toBe('')
+  await app.isAt(signInPage)
+  // Over it only the SMS code and the agreements open.
+  navigateTo(signInPage)
+  navigateTo(listPage)
+  expect(app.stack).toEqual(['pages/index/index', signInPage])
+  navigateTo('otherPages/pages/login/messageInput')
+  expect(app.stack).toHaveLength(3)
+})
+
+test('an answer to another token signs nobody out', async () => {
+  const app = await openApp({ signedIn: true })
+  await app.world.answer('some/list', { code: 403 }, { delay: 100 })
+  const late = myRequest({ url: 'some/list' })
+  await expect.poll(() => app.world.calls('some/list')).toHaveLength(1)
+  session.token = 'token-new'
+  expect(await late).toEqual({ code: 403, msg: '请先登录' })
+  await myRequest({ url: 'some/list', header: { token: 'token-other' } })
+  await new Promise((resolve) => setTimeout(resolve, 1600))
+  expect(session.token).toBe('token-new')
+  expect(app.path).toBe('pages/index/index')
+})
+
+test('a page that needs a mobile number asks for it once', async () => {
+  const app = await openApp({ signedIn: true, answers: { 'some/list': { code: 4002, msg: '请绑定手机号' } } })
+  const ask = () => Promise.all([myRequest({ url: 'some/list' }), myRequest({ url: 'some/list' })])
+  navigateTo(listPage)
+  expect((await ask())[0]).toMatchObject({ code: 4002, msg: '请绑定手机号' })
+  await app.tap('取消')
+  await app.misses('提示！')
+  expect(app.stack).toEqual(['pages/index/index'])
+
+  navigateTo(listPage)
+  await ask()
+  await app.tap('确定')
+  await app.isAt('packagePageC/pages/bindMobile/index')
+  expect(app.stack).toHaveLength(3)
+})
+
+test('a stopped service takes the place of the page, once', async () => {
+  const notice = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')}`
+  const app = await openApp({ answers: { 'some/list': { code: 5000, msg: notice } } })
+  navigateTo(listPage)
+  expect(await myRequest({ url: 'some/list' })).toEqual({ code: 5000 })
+  expect(await myRequest({ url: 'some/list' })).toEqual({ code: 5000 })
+  expect(app.stack).toEqual(['pages/index/index', 'packagePageC/pages/statusCodePage/stropPayPage'])
+  expect(((await app.sees('服务暂停')) as HTMLImageElement).src).toBe(notice)
+})
