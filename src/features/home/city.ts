@@ -1,0 +1,187 @@
+import { shallowReactive } from 'vue'
+import { device } from '../../device'
+import { usePage } from '../../engine/page'
+import { permissionAuthFunc } from '../../platform/account'
+import {
+  defaultCity,
+  locate,
+  resetLocation,
+  storedLocation,
+  type DivisionCode,
+  type LocationRecord,
+  type PhoneCode,
+} from '../../platform/location'
+import { myRequest } from '../../platform/request'
+import { toast } from '../../ui/feedback'
+
+/** A city, or one of its districts. */
+export interface Place {
+  id: DivisionCode
+  /** Of a district: its city. */
+  parent_id: DivisionCode
+  name: string
+  /** 2 a city, 3 a district. */
+  level: number | string
+  is_cooperate: number | string
+  gcj02_lng: string
+  gcj02_lat: string
+}
+
+export interface City extends Place {
+  pinyin: string
+  city_code: PhoneCode
+  district?: Place[]
+}
+
+interface CityList {
+  list: { province: { city: City[] }[] }
+  hot_list: Place[]
+}
+
+export interface LetterGroup {
+  word: string
+  city: City[]
+}
+
+const { storage } = device
+
+const worksWithUs = (place: Place) => Number(place.is_cooperate) === 1
+
+/** What other pages read the chosen city by; a store that fails for a moment gets it again. */
+function keep(key: 'cityCode' | 'cityText', value: string): void {
+  for (let tries = 4; tries > 0 && !storage.set(key, value); tries--);
+}
+
+/** The city whose content the home page shows, and the ways to choose it; each ends in `sendAddMethod`. */
+export function useCity(sendAddMethod: () => Promise<unknown>) {
+  const page = usePage()
+  const city = shallowReactive({
+    cityCode: defaultCity.adcode,
+    cityText: defaultCity.cityName,
+    districtAdcode: '' as DivisionCode | '',
+    lng: '' as string | number,
+    lat: '' as string | number,
+    title: 'Lumiq',
+    /** Where the phone is. */
+    located: undefined as LocationRecord | undefined,
+    cityIndexList: [] as LetterGroup[],
+    hotCityList: [] as Place[],
+    /** The list of places is open; nothing before it first opens. */
+    cityPopup: undefined as boolean | undefined,
+  })
+
+  function setTitle(place?: Place): void {
+    city.title = place && worksWithUs(place) ? `Lumiq-${place.name.replace(/[市区县]/g, '')}站` : 'Lumiq'
+    page.setTitle(city.title)
+  }
+  const closePopup = () => (city.cityPopup &&= false)
+  const keepArea = () => storage.set('areaCode', city.districtAdcode || city.cityCode)
+
+  async function _initAddress(): Promise<void> {
+    const { code, data } = await myRequest<CityList>({ url: 'homeCityList' }, false)
+    if (code !== 1) return
+    city.hotCityList = data.hot_list
+    city.cityIndexList = deepAddress(data.list.province)
+  }
+
+  /** Shows the default city. */
+  function failAddress(tell: boolean): Promise<unknown> {
+    if (tell) toast('获取位置失败')
+    city.cityCode = defaultCity.adcode
+    city.cityText = defaultCity.cityName
+    setTitle()
+    page.setTitle('Lumiq-杭州站')
+    keep('cityCode', city.cityCode)
+    // The district chosen last stays, but not one of another city.
+    if (!storage.get<string>('areaCode')?.startsWith('3301')) {
+      city.districtAdcode = ''
+      keepArea()
+    }
+    return sendAddMethod()
+  }
+
+  /** Shows the city where the phone is, as last found. */
+  function userGetLocation(): Promise<unknown> {
+    const found = storedLocation()
+    if (found?.status !== '1') return failAddress(true)
+    Object.assign(city, { located: found, lng: found.lng, lat: found.lat })
+    storage.remove('locationType')
+    storage.set('hotelLocation', found)
+    return selectNowCity()
+  }
+
+  function selectNowCity(): Promise<unknown> {
+    const { located } = city
+    closePopup()
+    const found = city.cityIndexList.flatMap((group) => group.city).find((one) => one.city_code === located?.cityCode)
+    if (!located || !found) return sendAddMethod()
+
+    const { lat, lng, adcode, name } = located
+    const district = found.district?.find((one) => String(one.id) === adcode)
+    const named = district && worksWithUs(district) ? district : found
+    city.cityText = named.name
+    city.cityCode = found.id
+    city.districtAdcode = (district ?? found).id
+    city.located = { ...located, cityName: found.name }
+    setTitle(named)
+    keep('cityText', district ? name : found.name)
+    keep('cityCode', found.id)
+    storage.set('hotelLocation', { lat, lng, cityCode: adcode, cityName: name, locationStatus: 'current' })
+    keepArea()
+    void updateUserLocation(district?.gcj02_lng ?? lng, district?.gcj02_lat ?? lat, adcode)
+    return sendAddMethod()
+  }
+
+  async function updateUserLocation(lng: string | number, lat: string | number, adcode: string): Promise<void> {
+    Object.assign(city, { lng, lat })
+    const data = { lng, lat, adcode, district_adcode: city.districtAdcode }
+    const { code } = await myRequest({ url: 'user/gpsPosition', method: 'POST', data }, false)
+    if (code === 1) keepArea()
+  }
+
+  /** Shows a place picked from the list. */
+  function selectCity(place: Place): Promise<unknown> {
+    closePopup()
+    const isDistrict = Number(place.level) === 3
+    const { gcj02_lng: lng, gcj02_lat: lat } = place
+    city.cityCode = isDistrict ? place.parent_id : place.id
+    city.districtAdcode = isDistrict ? place.id : ''
+    city.cityText = place.name
+    setTitle(place)
+    // A real position stays; in its absence the place stands for it.
+    const location = storedLocation()
+    if (location?.status === '0') {
+      Object.assign(city, { lng, lat })
+      storage.set('lngLat', { lng, lat })
+      storage.set('location', { ...location, lng, lat })
+    }
+    storage.set('hotelLocation', { lat, lng, cityCode: city.cityCode, cityName: place.name })
+    keepArea()
+    storage.set('locationType', 2)
+    keep('cityCode', city.cityCode)
+    keep('cityText', place.name)
+    return sendAddMethod()
+  }
+
+  /** Finds out where the phone is, and shows the city there. */
+  async function getLocation(): Promise<void> {
+    if (await permissionAuthFunc('location')) await locate()
+    else resetLocation()
+    await userGetLocation()
+  }
+
+  function defaultLocation(): Promise<unknown> {
+    resetLocation()
+    return failAddress(false)
+  }
+
+  return { city, _initAddress, defaultLocation, userGetLocation, selectNowCity, selectCity, getLocation }
+}
+
+/** The cities by the first letter of their names. */
+function deepAddress(provinces: { city: City[] }[]): LetterGroup[] {
+  const cities = provinces.flatMap((province) => province.city)
+  return [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+    .map((word) => ({ word, city: cities.filter((city) => city.pinyin[0]?.toUpperCase() === word) }))
+    .filter((group) => group.city.length > 0)
+}
