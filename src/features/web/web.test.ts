@@ -1,0 +1,26 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { openWeb } from '../../platform/links'
+
+const web = 'otherPages/pages/otherweb/index'
+
+test('shows a web page until it says that the user is done', async () => {
+  const app = await openApp({ at: 'otherPages/pages/blank/blank' })
+  openWeb(`${app.world.base}web/story?id=ride`)
+  await app.isAt(web)
+  const button = () => document.querySelector('iframe')?.contentDocument?.querySelector('button')
+  await expect.poll(button).toBeTruthy()
+  button()!.click()
+  await app.isAt('otherPages/pages/blank/blank')
+
+  openWeb('javascript:alert(1)')
+  await app.sees('网页无法打开')
+})
+
+test('an announcement’s links open in the system’s browser', async () => {
+  const browser = vi.fn(async () => ({ ok: true, value: undefined }) as const)
+  const data = '<p>景区周末限行，<a href="https://example.com/road">查看路线</a></p>'
+  const app = await openApp({ at: 'otherPages/pages/notice-detail', query: { data }, device: { open: { browser } } })
+  await app.tap('查看路线')
+  expect(browser).toHaveBeenCalledExactlyOnceWith('https://example.com/road')
+})
