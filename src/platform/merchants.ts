@@ -37,9 +37,12 @@ export interface ShopPageData {
 }
 
 /** Opens a merchant from a list. */
-export function offlineShop(shop: { id: number | string; is_recuperation?: number | string | null }): void {
+export function offlineShop(
+  shop: { id: number | string; is_recuperation?: number | string | null },
+  goodList: ShopPageData['goodList'] = [{ itemId: '', num: '' }],
+): void {
   const isRecuperation = Number(shop.is_recuperation) === 1
-  const data: ShopPageData = { shopId: shop.id, goodList: [{ itemId: '', num: '' }], from: 'other', isRecuperation }
+  const data: ShopPageData = { shopId: shop.id, goodList, from: 'other', isRecuperation }
   navigateTo(isRecuperation ? 'page_other/pages/travel/shop_home' : 'packagePageA/pages/index/card/card_list_sj', {
     data,
   })
