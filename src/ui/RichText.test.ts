@@ -7,13 +7,13 @@ import { sanitize } from './sanitize'
 test.each([
   ['<p style="color: red">红<b>字</b></p>', '<p style="color: red">红<b>字</b></p>'],
   ['<img src="https://a.cn/1.png" onerror="alert(1)">', '<img src="https://a.cn/1.png" loading="lazy">'],
-  ['<img src="x" onerror=alert(1)><script>alert(1)</scr' + 'ipt>好', '<img loading="lazy">好'],
+  ['<img src="x" onerror=alert(1)><script>alert(1)</script>好', '<img loading="lazy">好'],
   ['<a href="javascript:alert(1)">点我</a>', '<a>点我</a>'],
   ['<a href="java\nscript:alert(1)">点我</a>', '<a>点我</a>'],
   ['<a href="alipays://x" target="_top">点我</a>', '<a>点我</a>'],
   ['<a href="//a.cn/x">点我</a>', '<a href="//a.cn/x">点我</a>'],
   ['<iframe src="https://a.cn"></iframe><form action="https://a.cn"><input></form>完', '完'],
-  ['<style>body{display:none}</style><svg><script>1</scr' + 'ipt></svg>完', '完'],
+  ['<style>body{display:none}</style><svg><script>1</script></svg>完', '完'],
   [
     '<div style="position:fixed;top:0;color:red" id="app" class="page">盖住</div>',
     '<div style="color: red;">盖住</div>',

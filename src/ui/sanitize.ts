@@ -15,7 +15,7 @@ const styles =
 const purify = createPurify(window)
 purify.addHook('afterSanitizeAttributes', (element) => {
   const { style } = element as HTMLElement
-  for (const name of [...style]) {
+  for (const name of Array.from(style)) {
     if (!styles.test(name) || /url\(/i.test(style.getPropertyValue(name))) style.removeProperty(name)
   }
   if (element.tagName === 'IMG') element.setAttribute('loading', 'lazy')

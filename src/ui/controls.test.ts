@@ -1,0 +1,150 @@
+import { defineComponent, h, ref, useTemplateRef, type Component } from 'vue'
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../tests/app'
+import { navigateTo, setInFront } from '../engine/stack'
+import Modal from './Modal.vue'
+import PlayVideo from './PlayVideo.vue'
+import Popup from './Popup.vue'
+import ProductItem from './ProductItem.vue'
+import { useBusy } from './useBusy'
+import { useCountdown } from './useCountdown'
+
+const path = 'otherPages/pages/blank/blank'
+const openPage = async (page: Component) => {
+  const app = await openApp({ pages: { [path]: page } })
+  navigateTo(path)
+  await app.isAt(path)
+  return app
+}
+
+test('the back control closes the popup on top, then the page; one below another page stays open', async () => {
+  const outer = ref(false)
+  const inner = ref(false)
+  const Page = defineComponent(() => () => [
+    h('button', { onClick: () => (outer.value = true) }, '规格'),
+    h(Popup, { show: outer.value, 'onUpdate:show': (show) => (outer.value = show), title: '选择规格' }, () => [
+      h('button', { onClick: () => (inner.value = true) }, '说明'),
+      h(Popup, { show: inner.value, 'onUpdate:show': (show) => (inner.value = show) }, () => '一份两只'),
+    ]),
+  ])
+  const app = await openPage(Page)
+  await app.tap('规格')
+  await app.tap('说明')
+  await app.sees('一份两只')
+  await app.back()
+  await app.misses('一份两只')
+  await app.sees('选择规格')
+
+  navigateTo('otherPages/pages/order/index')
+  await app.back()
+  await app.isAt(path)
+  await app.sees('选择规格')
+  await app.back()
+  await app.misses('选择规格')
+  expect(app.path).toBe(path)
+  await app.back()
+  await app.isAt('pages/index/index')
+})
+
+test('a locked popup leaves the back control to the page', async () => {
+  const app = await openPage(defineComponent(() => () => h(Popup, { show: true, locked: true }, () => '必须看完')))
+  const popup = (await app.sees('必须看完')).closest<HTMLElement>('.popup')!
+  popup.click()
+  await app.sees('必须看完')
+  await app.back()
+  await app.isAt('pages/index/index')
+})
+
+test('a modal tells its answer, and nothing for a tap outside', async () => {
+  const answers: string[] = []
+  const Page = defineComponent({
+    setup: () => ({ modal: useTemplateRef<InstanceType<typeof Modal>>('modal') }),
+    render() {
+      return [
+        h('button', { onClick: () => this.modal?.open() }, '提交'),
+        h(Modal, {
+          ref: 'modal',
+          content: '确认提交吗?',
+          onCancel: () => answers.push('cancel'),
+          onConfirm: () => answers.push('confirm'),
+        }),
+      ]
+    },
+  })
+  const app = await openPage(Page)
+  for (const button of ['取消', '确定']) {
+    await app.tap('提交')
+    await app.tap(button)
+    await app.misses('确认提交吗?')
+  }
+  await app.tap('提交')
+  ;(await app.sees('确认提交吗?')).closest<HTMLElement>('.popup')!.click()
+  await app.misses('确认提交吗?')
+  expect(answers).toEqual(['cancel', 'confirm'])
+})
+
+test('a step runs once until it is answered or broken off', async () => {
+  const { busy, once } = useBusy()
+  let answer: (result?: boolean) => void = () => {}
+  const pay = vi.fn<() => Promise<unknown>>(() => new Promise((resolve) => (answer = resolve)))
+  const tap = () => once(pay)
+  const first = tap()
+  await tap()
+  expect([pay.mock.calls.length, busy.value]).toEqual([1, true])
+  answer()
+  await first
+  pay.mockRejectedValueOnce(new Error('lost'))
+  await expect(tap()).rejects.toThrow('lost')
+  expect(busy.value).toBe(false)
+  const last = tap()
+  answer(true)
+  await last
+  await tap()
+  expect(pay).toHaveBeenCalledTimes(3)
+})
+
+test('a countdown follows the clock down to zero', async () => {
+  const end = ref<number>()
+  const Page = defineComponent(() => {
+    const left = useCountdown(end)
+    return () => h('p', `剩${left.value}秒`)
+  })
+  const app = await openPage(Page)
+  await app.sees('剩0秒')
+  end.value = Date.now() / 1000 + 3600
+  await app.sees('剩3600秒')
+
+  // The phone sleeps, and the timers with it.
+  const later = Date.now() + 3_540_000
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(later)
+  setInFront(false)
+  setInFront(true)
+  await app.sees(/剩[56]\d秒/)
+  clock.mockRestore()
+
+  end.value = Date.now() / 1000 + 0.3
+  await app.sees('剩1秒')
+  await app.sees('剩0秒')
+})
+
+test.each([
+  ['plain', {}, '￥5', '￥8'],
+  ['in a promotion', { ActivityInfoData: { activity_icon: '', activity_price: 3 }, maxPrice: 6 }, '￥3', '￥6'],
+  ['without a highest price', { ActivityInfoData: { activity_icon: '', activity_price: 3 } }, '￥3', '￥8'],
+  ['with nothing to strike', { marketPrice: '' }, '￥5', undefined],
+])('the price of goods %s', async (_, props, price, struck) => {
+  const app = await openPage(defineComponent(() => () => h(ProductItem, { minPrice: 5, marketPrice: 8, ...props })))
+  await app.sees('补货中')
+  await app.sees(price)
+  expect(document.querySelector('.product s')?.textContent).toBe(struck)
+})
+
+test('a tap on the line of a video goes to that second', async () => {
+  const app = await openPage(defineComponent(() => () => h(PlayVideo, { src: '' })))
+  await app.sees('播放视频')
+  const video = document.querySelector('video')!
+  Object.defineProperty(video, 'duration', { value: 61 })
+  const line = document.querySelector<HTMLElement>('.line')!
+  line.dispatchEvent(new MouseEvent('click', { clientX: line.getBoundingClientRect().width / 2 }))
+  expect(video.currentTime).toBe(31)
+})

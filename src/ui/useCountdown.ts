@@ -1,0 +1,24 @@
+import { readonly, ref, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
+import { onShown, useTimers } from '../engine/page'
+
+/**
+ * Whole seconds left until a moment, a Unix time in seconds; 0 from then on, or without one. `countDown` writes them.
+ *
+ *   const left = useCountdown(() => order.value?.cancel_time)
+ */
+export function useCountdown(end: MaybeRefOrGetter<number | undefined>): Readonly<Ref<number>> {
+  const { after } = useTimers()
+  const left = ref(0)
+  let stop: (() => void) | undefined
+
+  // Counted from the clock, so that it is right again after the app was away.
+  function tick() {
+    stop?.()
+    const ms = (toValue(end) ?? 0) * 1000 - Date.now()
+    left.value = Math.max(0, Math.ceil(ms / 1000))
+    stop = ms > 0 ? after(ms % 1000 || 1000, tick) : undefined
+  }
+  watch(() => toValue(end), tick, { immediate: true })
+  onShown(tick)
+  return readonly(left)
+}
