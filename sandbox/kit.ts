@@ -1,4 +1,4 @@
-import type { Config } from '../src/app/config'
+import type { Config, Phone } from '../src/app/config'
 
 /*
  * What the areas of the sandbox are written with. The sandbox plays everything outside the app; each area file brings
@@ -37,10 +37,20 @@ export interface Call {
 
 export type Endpoint = (call: Call) => Answer | Promise<Answer>
 
+/** Options by value. Where `chosen` is a list, several can be chosen; they arrive joined by commas. */
+export interface Choice {
+  label: string
+  options: Record<string, string>
+  chosen: string | string[]
+}
+
 /** What somebody else does, such as a till that scans a code. The panel shows each as a button with its fields. */
 export interface Action {
   title: string
-  fields?: Record<string, string>
+  /** Texts to start from, and choices. Choices alone need no button: each change is carried out at once. */
+  fields?: Record<string, string | Choice> | ((world: World) => Record<string, string | Choice>)
+  /** Changes nothing: the panel keeps its result on screen by itself. */
+  live?: boolean
   run(world: World, fields: Record<string, string>): unknown
 }
 
@@ -55,27 +65,17 @@ export interface Area {
   /** Answers a socket message of a page. */
   socket?: Record<string, (world: World, person: Person) => unknown>
   actions?: Record<string, Action>
-  /** Plain web pages and files of outside sites, by path below the world's base. */
-  web?: Record<string, (world: World, query: URLSearchParams) => Response | Promise<Response>>
+  /** Plain web pages and files of outside sites, by path below the world's base; "files/*" answers for a whole folder. */
+  web?: Record<string, (world: World, query: URLSearchParams, path: string) => Response | Promise<Response>>
 }
 
 export const defineArea = (area: Area): Area => area
-
-/** The phone that the browser plays. */
-export interface Phone {
-  platform: 'android' | 'ios'
-  /** Apps that are missing, such as "wechat". */
-  missing: string[]
-  /** Permissions that the user refuses. */
-  refused: string[]
-  position: { lng: number; lat: number }
-}
 
 export interface World {
   name: string
   /** Address of everything in this world, ending in "/". */
   base: string
-  phone: Phone
+  phone: Omit<Phone, 'offline'>
   /** Settings that this world gives the app over the usual ones. */
   settings: Partial<Config>
   /** Every request so far, for tests and the panel. */
@@ -86,7 +86,15 @@ export interface World {
   faults: string[]
   /** While set, every request is dropped, as without a network. */
   down: boolean
-  sockets: Map<string, Set<(message: unknown) => void>>
+  /** While set, the platform serves nobody, and says so with a picture. */
+  stopped: boolean
+  /** Open sockets, by the key they were opened with. */
+  sockets: Map<string, Set<Line>>
+}
+
+export interface Line {
+  send(message: unknown): void
+  close(): void
 }
 
 /** Records that each world has of its own, made when first asked for: `const shops = records(() => makeShops())`. */
@@ -98,10 +106,17 @@ export function records<T>(make: (world: World) => T): (world: World) => T {
   }
 }
 
+/** Sends something to the phone itself, past the platform: a notification, or how the phone has changed. */
+export function tellPhone(world: World, news: object = { phone: phoneOf(world) }): void {
+  world.sockets.get('phone')?.forEach((line) => line.send(news))
+}
+
+export const phoneOf = (world: World): Phone => ({ ...world.phone, offline: world.down })
+
 /** Sends a message to a signed-in person's open sockets. */
 export function tellSocket(world: World, person: Person, message: unknown): number {
   const open = world.sockets.get(person.socketKey)
-  open?.forEach((send) => send(message))
+  open?.forEach((line) => line.send(message))
   return open?.size ?? 0
 }
 

@@ -31,9 +31,12 @@ export function sandbox(): Plugin {
     const sockets = new WebSocketServer({ noServer: true })
     server?.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
       const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
-      if (!/^\/sandbox\/[^/]+\/socket$/.test(url.pathname)) return
+      if (!/^\/sandbox\/[^/]+\/(socket|outside\/phone)$/.test(url.pathname)) return
       sockets.handleUpgrade(request, stream, head, async (socket) => {
-        const line = (await load()).openSocket(url, (message) => socket.send(JSON.stringify(message)))
+        const line = (await load()).openSocket(url, {
+          send: (message) => socket.send(JSON.stringify(message)),
+          close: () => socket.close(),
+        })
         if (!line) return socket.close()
         socket.on('message', (data) => line.message(String(data)))
         socket.on('close', line.close)

@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { Config } from '../src/app/config'
-import { fail, type Answer, type Area, type Call, type World } from './kit'
+import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from './kit'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
 import { drawPicture, drawStatic } from './pictures'
@@ -32,6 +32,7 @@ function worldOf(name: string, origin: string): World {
       overrides: new Map(),
       faults: [],
       down: false,
+      stopped: false,
       sockets: new Map(),
     }
     worlds.set(name, world)
@@ -52,9 +53,18 @@ export function settingsOf(world: World): Partial<Config> {
     HOTEL_URL: `${world.base}web/hotel/#/`,
     MEAL_URL: `${world.base}web/meal/#/`,
     outsideAppsUrl: `${world.base}outside/`,
+    mapUrl: `${world.base}map/`,
+    phone: phoneOf(world),
     ...keys.settings,
     miniProgramId: 'gh_lumiq',
     miniProgramWebUrl: `${world.base}web/mini`,
+    appPageUrl: `${new URL(world.base).origin}/#/pages/H5/user_download`,
+    chatOrigins: [new URL(world.base).origin],
+    testPages: {
+      miniProgramId: 'gh_digital',
+      paths: ['store?vendor=1', 'store?vendor=2', 'store?vendor=3', 'goods?sku=8'].map((page) => `/pages/${page}`),
+      url: `${world.base}digital`,
+    },
     PARTNER_CHAIN: '杭州联华超市',
     PARTNER_STORE: '杭州联华门店',
     PARTNER_ORG: '西湖文旅',
@@ -84,8 +94,10 @@ async function answerOf(call: Call): Promise<Answer> {
   }
   if (!call.headers.version) return fail('缺少 version')
   if (!signedRight(call)) return fail('签名错误')
+  if (call.world.stopped) return fail(`${call.world.base}stopped.svg`, 5000)
   if (call.headers.token && !call.person) return fail('', 401)
   if (call.name in signedInApi && !call.person) return fail('', 403)
+  if (call.name in signedInApi && !call.person?.mobile) return fail('请绑定手机号', 4002)
   try {
     return await endpoint(call)
   } catch (error) {
@@ -94,31 +106,31 @@ async function answerOf(call: Call): Promise<Answer> {
   }
 }
 
-/** Breaks the connection, as a lost network does. */
-const cutOff = () => new Response(new ReadableStream({ start: (stream) => stream.error(new Error('down')) }))
+/** Breaks the connection, as a lost network does. An error at once would be sent as an empty answer. */
+const cutOff = () =>
+  new Response(new ReadableStream({ start: (stream) => void setTimeout(() => stream.error(new Error('down')), 20) }))
 
 const app = new Hono()
 const worldIn = (c: Context) => worldOf(c.req.param('world')!, new URL(c.req.url).origin)
 
 app.get('/settings.js', (c) => {
   const world = worldOf('main', new URL(c.req.url).origin)
-  const settings = JSON.stringify({ ...settingsOf(world), phone: world.phone }).replaceAll('<', '\\u003c')
+  const settings = JSON.stringify(settingsOf(world)).replaceAll('<', '\\u003c')
   return c.body(`globalThis.lumiqSettings = ${settings}`, 200, {
     'content-type': 'text/javascript',
     'cache-control': 'no-store',
   })
 })
 app.get('/sandbox', (c) => c.redirect('/sandbox/main/panel'))
-app.get('/sandbox/:world/settings', (c) => {
-  const world = worldIn(c)
-  return c.json({ ...settingsOf(world), phone: world.phone })
-})
+app.get('/sandbox/:world/settings', (c) => c.json(settingsOf(worldIn(c))))
 app.get('/sandbox/:world/panel', (c) => c.html(panel(worldIn(c), areas)))
 
-app.all('/sandbox/:world/api/*', async (c) => {
+app.all('/sandbox/:world/api/*', async (c, next) => {
   const world = worldIn(c)
   const name = c.req.path.split('/api/')[1]!
   if (world.down) return cutOff()
+  // Shown by an <img>, which sends none of the app's headers.
+  if (web[`api/${name}`]) return next()
   const { data, files } = await readFields(c)
   const headers = c.req.header()
   const call: Call = { world, name, data, headers, files, person: personOf(world, headers.token) }
@@ -171,6 +183,7 @@ app.post('/sandbox/:world/set', async (c) => {
   Object.assign(world.phone, phone)
   Object.assign(world.settings, settings)
   if (down !== undefined) world.down = down
+  tellPhone(world)
   return c.json({})
 })
 app.post('/sandbox/:world/end', (c) => {
@@ -188,18 +201,23 @@ app.get('/sandbox/:world/*', async (c) => {
   const world = worldIn(c)
   const path = decodeURIComponent(c.req.path.split(`/sandbox/${world.name}/`)[1]!)
   const page = web[path] ?? web[`${path.split('/')[0]}/*`]
-  return page ? page(world, new URL(c.req.url).searchParams) : c.text('Not found', 404)
+  return page ? page(world, new URL(c.req.url).searchParams, path) : c.text('Not found', 404)
 })
 
 export const fetchSandbox = app.fetch
 
 /** One socket of the app; answers with what to do with its messages, or nothing when its key is unknown. */
-export function openSocket(url: URL, send: (message: unknown) => void) {
+export function openSocket(url: URL, line: Line) {
   const world = worldOf(url.pathname.split('/')[2]!, url.origin)
+  const listen = (key: string) => {
+    const open = world.sockets.get(key) ?? new Set()
+    world.sockets.set(key, open.add(line))
+    return () => open.delete(line)
+  }
+  if (url.pathname.endsWith('/outside/phone')) return { message: () => undefined, close: listen('phone') }
   const person = people(world).find((one) => one.socketKey === url.searchParams.get('socket_key'))
   if (!person || world.down) return undefined
-  const open = world.sockets.get(person.socketKey) ?? new Set()
-  world.sockets.set(person.socketKey, open.add(send))
+  const close = listen(person.socketKey)
   return {
     message(text: string) {
       world.calls.push({ name: 'socket', data: { text }, headers: {} })
@@ -207,8 +225,8 @@ export function openSocket(url: URL, send: (message: unknown) => void) {
       const { request } = JSON.parse(text) as { request?: { type?: string } }
       const type = request?.type ?? ''
       const answer = socket[type]?.(world, person)
-      if (answer) send({ code: 200, data: answer, other: { type } })
+      if (answer) line.send({ code: 200, data: answer, other: { type } })
     },
-    close: () => open.delete(send),
+    close,
   }
 }

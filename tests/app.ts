@@ -199,7 +199,20 @@ class TestApp {
     await this.sees(text)
     const element = this.findAll(text)[nth]
     expect(element, `${text} stands here ${nth + 1} times`).toBeTruthy()
-    await userEvent.click(element!)
+    if (element!.ownerDocument === document) await userEvent.click(element!)
+    else element!.click()
+  }
+
+  /** What the user takes the next time that the system lets them pick files. */
+  picks(...files: File[]): void {
+    const { click } = HTMLInputElement.prototype
+    HTMLInputElement.prototype.click = function () {
+      HTMLInputElement.prototype.click = click
+      const picked = new DataTransfer()
+      for (const file of files) picked.items.add(file)
+      this.files = picked.files
+      this.dispatchEvent(new Event('change'))
+    }
   }
 
   async type(field: string, text: string): Promise<void> {
@@ -215,11 +228,16 @@ class TestApp {
 
   find = (text: string | RegExp): HTMLElement | undefined => this.findAll(text)[0]
 
-  /** Visible elements with this text of their own, label or placeholder; whole matches first. */
+  /** Visible elements with this text of their own, label or placeholder, also in frames; whole matches first. */
   findAll(text: string | RegExp): HTMLElement[] {
     const whole: HTMLElement[] = []
     const part: HTMLElement[] = []
-    for (const element of document.querySelectorAll<HTMLElement>('#app *')) {
+    const elements = [...document.querySelectorAll<HTMLElement>('#app *')].flatMap((element) =>
+      element instanceof HTMLIFrameElement
+        ? [...(element.contentDocument?.querySelectorAll<HTMLElement>('body *') ?? [])]
+        : element,
+    )
+    for (const element of elements) {
       const own = [...element.childNodes].filter((node) => node.nodeType === Node.TEXT_NODE)
       const texts = [
         own.map((node) => node.textContent).join(''),

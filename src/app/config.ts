@@ -1,5 +1,16 @@
 import type { PageWindow } from './pageList'
 
+export interface Phone {
+  platform: 'android' | 'ios'
+  /** Apps that aren't installed: "wechat", "alipay", "other". */
+  missing: string[]
+  /** Permissions that the user refuses. */
+  refused: string[]
+  /** In GCJ-02; the browser's own when left out. */
+  position?: { lng: number; lat: number }
+  offline: boolean
+}
+
 /**
  * The settings of the deployment. They reach the app when it starts, in `lumiqSettings` (see settings.example.js), so
  * that one build serves every platform. Readers take the value at the moment they need it.
@@ -40,10 +51,16 @@ export interface Config {
   miniProgramWebUrl: string
   /** The operator's chat sites, which learn who is signed in: https origins, without a path. */
   chatOrigins: string[]
+  /** The web page that offers the app, for a phone without it. */
+  appPageUrl: string
   /** Where a mini program, Alipay or another app opens when this device has none of its own. */
   outsideAppsUrl: string
+  /** Knows addresses and places around a position, for a device without a map service of its own. */
+  mapUrl: string
   /** The phone that a browser plays while the app is built and tried. */
-  phone: { platform?: string; missing?: string[]; refused?: string[]; position?: { lng: number; lat: number } }
+  phone: Partial<Phone>
+  /** What the developers' test pages open: pages of another shop's mini program, and a web page. */
+  testPages: { miniProgramId: string; paths: string[]; url: string }
   /** Partners named in page titles. */
   PARTNER_CHAIN: string
   PARTNER_STORE: string
@@ -73,8 +90,11 @@ const defaults: Config = {
   miniProgramId: '',
   miniProgramWebUrl: '',
   chatOrigins: [],
+  appPageUrl: '',
   outsideAppsUrl: '',
+  mapUrl: '',
   phone: {},
+  testPages: { miniProgramId: '', paths: [], url: '' },
   PARTNER_CHAIN: '',
   PARTNER_STORE: '',
   PARTNER_ORG: '',

@@ -56,6 +56,21 @@ export interface Place extends Position {
   distance?: number
 }
 
+export interface MapMarker extends Position {
+  id: number
+  icon: string
+  /** Always shown beside the marker. */
+  callout?: string
+}
+
+/** A map drawn inside a page. */
+export interface MapView {
+  add(markers: MapMarker[]): void
+  remove(ids: number[]): void
+  moveTo(position: Position): void
+  close(): void
+}
+
 /** A picture or another file on the device; `path` also shows it in an <img>. */
 export interface LocalFile {
   path: string
@@ -126,6 +141,7 @@ export interface WeChat {
   /** A login code that the platform's server turns into the user's open id. */
   loginCode(): Promise<Outcome<string>>
   share(content: WeChatShare): Promise<Outcome>
+  /** Answers with what the mini program reports. */
   launchMiniProgram(target: MiniProgram): Promise<Outcome<string>>
   /** WeChat's own payment sheet, for partner pages. */
   pay(params: Record<string, string>): Promise<Outcome>
@@ -174,6 +190,8 @@ export interface Device {
     tips(keyword: string, adcode?: string): Promise<Outcome<Place[]>>
     /** The system's map, at a place. */
     openMap(place: Position & { name: string; address?: string }): Promise<Outcome>
+    /** Shows the phone's own position, too; near markers gather in clusters. */
+    mapView(element: Element, options: { center: Position; onTap(id: number): void }): Promise<Outcome<MapView>>
   }
 
   /** QR, PDF417 and DataMatrix codes; the text read. */
@@ -184,7 +202,9 @@ export interface Device {
     /** Full screen, starting at `index`. */
     preview(pictures: string[], index?: number): void
     crop(path: string, area: { x: number; y: number; width: number; height: number }): Promise<Outcome<LocalFile>>
+    /** Answers with a JPEG; `quality` reaches from 0 to 1. */
     compress(path: string, options?: { quality?: number; maxSide?: number }): Promise<Outcome<LocalFile>>
+    /** Answers with the server's text. */
     upload(upload: Upload): Promise<Outcome<string>>
     download(url: string, headers?: Record<string, string>): Promise<Outcome<LocalFile & { status: number }>>
     saveToAlbum(path: string): Promise<Outcome>
@@ -192,7 +212,7 @@ export interface Device {
 
   clipboard: { write(text: string): Promise<Outcome>; read(): Promise<Outcome<string>> }
   vibrate(): void
-  /** Digits, "+" and "-" only. */
+  /** Dials the first number in the text: digits, "+" and "-" only. */
   call(phone: string): Promise<Outcome>
   keyboard: { hide(): void; onHeight(handler: (px: number) => void): () => void }
 
@@ -208,7 +228,10 @@ export interface Device {
   wechat: WeChat
   apple: { signIn(): Promise<Outcome<{ openid: string; fullName: string }>> }
   alipay: {
-    /** The gateway address of a payment. */
+    /**
+     * The gateway address of a payment. The phone opens "alipays://platformapi/startapp?saId=10000007&qrcode=", the
+     * address by `encodeURI`, and "?_s=web-other".
+     */
     openAddress(address: string): Promise<Outcome>
     /** Alipay's own payment sheet for a trade number. */
     payTrade(tradeNo: string): Promise<Outcome<string>>

@@ -1,1 +1,103 @@
-export {}
+import type { Device, LocalFile, Outcome } from '../types'
+import { attempt, no, phone, yes } from './outcome'
+import { overlay } from './overlay'
+
+type Files = Device['files']
+type Area = Parameters<Files['crop']>[1]
+
+/** The path of a file is an address that the browser has for its bytes. */
+const read = async (path: string): Promise<Blob> => (await fetch(path)).blob()
+
+const extension = (blob: Blob) => blob.type.replace(/^.*\/|\+.*$/g, '').replace('jpeg', 'jpg') || 'bin'
+
+async function keep(blob: Blob): Promise<LocalFile> {
+  const picture = await createImageBitmap(blob).catch(() => undefined)
+  const size = picture && { width: picture.width, height: picture.height }
+  picture?.close()
+  const name = blob instanceof File ? blob.name : `file.${extension(blob)}`
+  return { path: URL.createObjectURL(blob), name, size: blob.size, ...size }
+}
+
+/** Opens the system's own picker. */
+export function pickPictures({ count, from }: Parameters<Files['pickPictures']>[0]): Promise<Outcome<LocalFile[]>> {
+  const { refused } = phone()
+  const sources = from.filter((source) => !refused.includes(source === 'camera' ? 'camera' : 'photoLibray'))
+  if (sources.length === 0) return Promise.resolve(no('refused'))
+  const input = document.createElement('input')
+  Object.assign(input, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
+  if (!sources.includes('album')) input.capture = 'environment'
+  // Some browsers forget a picker that isn't part of the page.
+  document.body.append(input)
+  return new Promise<Outcome<LocalFile[]>>((resolve) => {
+    input.addEventListener('cancel', () => resolve(no('cancelled')))
+    input.addEventListener('change', async () =>
+      resolve(yes(await Promise.all([...input.files!].slice(0, count).map(keep)))),
+    )
+    input.click()
+  }).finally(() => input.remove())
+}
+
+export const preview = async (pictures: string[], index = 0): Promise<void> =>
+  void overlay((await import('./Preview.vue')).default, { pictures, index })
+
+/** Draws a part of a picture, its longer side at most `maxSide` px. */
+export function draw(picture: CanvasImageSource, { x, y, width, height }: Area, maxSide = Infinity) {
+  const scale = Math.min(1, maxSide / Math.max(width, height))
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(width * scale)
+  canvas.height = Math.round(height * scale)
+  const pen = canvas.getContext('2d')!
+  // A JPEG knows no transparency and would show it black.
+  pen.fillStyle = '#fff'
+  pen.fillRect(0, 0, canvas.width, canvas.height)
+  pen.drawImage(picture, x, y, width, height, 0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
+async function redraw(path: string, area?: Area, { quality = 0.8, maxSide }: Parameters<Files['compress']>[1] = {}) {
+  const picture = await createImageBitmap(await read(path))
+  const canvas = draw(picture, area ?? { x: 0, y: 0, width: picture.width, height: picture.height }, maxSide)
+  picture.close()
+  const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
+  return keep(blob!)
+}
+
+export const crop: Files['crop'] = (path, area) => attempt(() => redraw(path, area, { quality: 0.92 }))
+export const compress: Files['compress'] = (path, options) => attempt(() => redraw(path, undefined, options))
+
+export const upload: Files['upload'] = ({ url, file, name, fields, headers, onProgress }) =>
+  attempt(async () => {
+    const blob = await read(file)
+    const body = new FormData()
+    for (const [field, value] of Object.entries(fields)) body.append(field, value)
+    body.append(name, blob, `${name}.${extension(blob)}`)
+    // Unlike fetch, this tells how far it has come.
+    const request = new XMLHttpRequest()
+    request.open('POST', url)
+    request.timeout = 60_000
+    for (const [header, value] of Object.entries(headers)) request.setRequestHeader(header, value)
+    request.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.(Math.round((loaded / total) * 100)))
+    await new Promise((resolve) => {
+      request.addEventListener('loadend', resolve)
+      request.send(body)
+    })
+    // Without an answer the status is 0.
+    if (request.status < 200 || request.status > 299) throw new Error(`Status ${request.status}`)
+    return request.responseText
+  })
+
+export const download: Files['download'] = (url, headers) =>
+  attempt(async () => {
+    const answer = await fetch(url, { headers })
+    return { ...(await keep(await answer.blob())), status: answer.status }
+  })
+
+/** A browser keeps pictures among its downloads. */
+export const saveToAlbum = async (path: string): Promise<Outcome> =>
+  phone().refused.includes('photoLibray')
+    ? no('refused')
+    : attempt(async () => {
+        const link = document.createElement('a')
+        const { path: href, name: download } = await keep(await read(path))
+        Object.assign(link, { href, download }).click()
+      })

@@ -11,6 +11,12 @@ const places = () => import('./places')
 const files = () => import('./files')
 const outside = () => import('./outside')
 
+const isWeb = (url: string) => /^https?:\/\//i.test(url)
+const isOnline = () => navigator.onLine && !phone().offline
+
+/** Another app lies over ours as a page of its own, which tells its coming and going by this event, too. */
+const isInFront = () => document.visibilityState === 'visible' && !document.querySelector('.outside-app')
+
 /** The bar of the phone's system, where the app reaches under it. */
 const inset = (side: string) => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(side)) || 0
 
@@ -45,19 +51,19 @@ export const browserDevice: Device = {
     quit: () => window.close(),
     closeSplash: () => document.querySelector('#splash')?.remove(),
     setBadge: (count) => void navigator.setAppBadge?.(count).catch(() => undefined),
-    installUpdate: async (url) => (window.open(url) ? done : no('failed')),
+    installUpdate: (url) => browserDevice.open.browser(url),
     launchQuery: () => Object.fromEntries(new URLSearchParams(location.search)),
     onFront(handler) {
-      const tell = () => handler(document.visibilityState === 'visible')
+      const tell = () => handler(isInFront())
       document.addEventListener('visibilitychange', tell)
       return () => document.removeEventListener('visibilitychange', tell)
     },
   },
 
   network: {
-    isOnline: () => navigator.onLine,
+    isOnline,
     onChange(handler) {
-      const tell = () => handler(navigator.onLine)
+      const tell = () => handler(isOnline())
       addEventListener('online', tell)
       addEventListener('offline', tell)
       return () => {
@@ -68,8 +74,11 @@ export const browserDevice: Device = {
   },
 
   permission: {
-    ask: async (name) => !phone().refused.includes(name) && (await outside()).askPermission(name),
-    openSettings: async () => no('unsupported'),
+    // For the camera and the position the browser asks by itself, at the moment of use.
+    ask: async (name) =>
+      !phone().refused.includes(name) &&
+      (name !== 'notifications' || (await globalThis.Notification?.requestPermission()) === 'granted'),
+    openSettings: async () => (await outside()).openSettings(),
   },
 
   place: {
@@ -78,6 +87,7 @@ export const browserDevice: Device = {
     around: async (at, keyword) => (await places()).around(at, keyword),
     tips: async (keyword, adcode) => (await places()).tips(keyword, adcode),
     openMap: async (place) => (await outside()).openMap(place),
+    mapView: async () => no('unsupported'),
   },
 
   scan: async (from) => (await import('./scan')).scan(from),
@@ -101,10 +111,9 @@ export const browserDevice: Device = {
     read: () => navigator.clipboard.readText().then(yes, () => no('refused')),
   },
   vibrate: () => void navigator.vibrate?.(15),
-  async call(phoneNumber) {
-    const digits = phoneNumber.replace(/[^\d+-]/g, '')
-    if (!digits) return no('failed')
-    return (await outside()).call(digits)
+  async call(text) {
+    const [number] = text.replace(/[\s()（）]/g, '').match(/\+?\d[\d-]*/) ?? []
+    return number ? (await outside()).call(number) : no('failed')
   },
   keyboard: {
     hide: () => (document.activeElement as HTMLElement | null)?.blur(),
@@ -118,12 +127,15 @@ export const browserDevice: Device = {
 
   open: {
     async browser(url) {
-      if (!/^https?:\/\//i.test(url)) return no('refused')
-      return window.open(url, '_blank', 'noopener') === null ? done : done
+      if (!isWeb(url)) return no('refused')
+      window.open(url, '_blank', 'noopener')
+      return done
     },
     app: async (target) => (await outside()).openApp(target),
-    webView: () => {
-      throw new Error('not yet')
+    webView(url, onAddress) {
+      const closing = new AbortController()
+      if (isWeb(url)) void outside().then((module) => module.webView(url, onAddress, closing.signal))
+      return { close: () => closing.abort() }
     },
   },
 
@@ -142,7 +154,7 @@ export const browserDevice: Device = {
     payTrade: async (tradeNo) => (await outside()).alipay.payTrade(tradeNo),
   },
 
-  push: { start: (events) => void outside().then((module) => module.startPush(events)) },
+  push: { start: (events) => void import('./push').then((module) => module.startPush(events, system().deviceId)) },
 
   http,
   socket,

@@ -1,1 +1,67 @@
-export {}
+import { config } from '../../app/config'
+import type { Device, Outcome, WeChat } from '../types'
+import OutsideApp from './OutsideApp.vue'
+import { no, phone, yes, done } from './outcome'
+import { overlay } from './overlay'
+import WebView from './WebView.vue'
+
+/*
+ * A browser can't reach other apps. A page stands in for each, lies over the app like one, and shows what it was opened
+ * with; what the user does there is the outcome.
+ */
+
+type Details = Record<string, string | number | undefined>
+
+/** Opens an app's page and waits until the user comes back. */
+async function ask<T = void>(app: string, page: string, details: Details = {}): Promise<Outcome<T>> {
+  if (phone().missing.includes(app)) return no('notInstalled')
+  if (!config.outsideAppsUrl) return no('unsupported')
+  const address = new URL(config.outsideAppsUrl + page)
+  for (const [name, value] of Object.entries(details)) {
+    if (value !== undefined) address.searchParams.set(name, String(value))
+  }
+  return (await overlay<Outcome<T>>(OutsideApp, { address: address.href })) ?? no('cancelled')
+}
+
+/** Where only the opening counts, coming back is no refusal. */
+async function launch(app: string, page: string, details: Details = {}): Promise<Outcome> {
+  const outcome = await ask(app, page, details)
+  return !outcome.ok && outcome.reason === 'cancelled' ? done : outcome
+}
+
+export const wechat: WeChat = {
+  signIn: () => ask('wechat', 'wechat/account'),
+  loginCode: () => ask('wechat', 'wechat/code'),
+  share: ({ miniProgram, ...card }) => ask('wechat', 'wechat/share', { ...card, path: miniProgram?.path }),
+  async launchMiniProgram({ id, path, type }) {
+    // The page's path is one segment of the address, so that it can't lead anywhere else.
+    const page = encodeURIComponent(path.replace(/^\/+|\?.*$/gs, ''))
+    const outcome = await ask<string>('wechat', `mini/${page}`, { id, path, type })
+    return !outcome.ok && outcome.reason === 'cancelled' ? yes('') : outcome
+  },
+  pay: (params) => ask('wechat', 'wechat/pay', params),
+  openServiceChat: (chat) => launch('wechat', 'wechat/chat', chat),
+  returnToLauncher: () => launch('wechat', 'wechat/home'),
+}
+
+export const alipay: Device['alipay'] = {
+  openAddress: (address) => launch('alipay', 'alipay/pay', { address }),
+  payTrade: (tradeNo) => ask('alipay', 'alipay/pay', { tradeNo }),
+}
+
+export const appleSignIn: Device['apple']['signIn'] = () => ask('apple', 'apple/account')
+
+export const openApp: Device['open']['app'] = (target) => launch('other', 'app', target)
+
+export const openSettings: Device['permission']['openSettings'] = () => launch('settings', 'settings')
+
+export const openMap: Device['place']['openMap'] = (place) => launch('map', 'map', { ...place })
+
+export function call(number: string): Promise<Outcome> {
+  if (config.outsideAppsUrl) return launch('phone', 'phone', { number })
+  location.href = `tel:${number}`
+  return Promise.resolve(done)
+}
+
+export const webView = (address: string, onAddress: (url: string) => void, signal: AbortSignal) =>
+  void overlay(WebView, { address, onAddress }, signal)

@@ -1,1 +1,85 @@
-export {}
+import { config } from '../../app/config'
+import type { Outcome, Place, PlacePosition, Position } from '../types'
+import { http } from './net'
+import { attempt, no, phone, yes } from './outcome'
+
+/*
+ * Receivers know positions in WGS84; maps in China show GCJ-02, which is shifted by up to some 700 m.
+ */
+
+const axis = 6378245
+const flatness = 0.006693421622965943
+
+function shift({ lng, lat }: Position): Position {
+  const [x, y] = [lng - 105, lat - 35]
+  const wave = (value: number, ...parts: [factor: number, length: number][]) =>
+    parts.reduce((sum, [factor, length]) => sum + (factor * 2 * Math.sin((value * Math.PI) / length)) / 3, 0)
+  const ripple = wave(x, [20, 1 / 6], [20, 1 / 2])
+  const north =
+    -100 +
+    2 * x +
+    3 * y +
+    0.2 * y * y +
+    0.1 * x * y +
+    0.2 * Math.sqrt(Math.abs(x)) +
+    ripple +
+    wave(y, [20, 1], [40, 3], [160, 12], [320, 30])
+  const east =
+    300 +
+    x +
+    2 * y +
+    0.1 * x * x +
+    0.1 * x * y +
+    0.1 * Math.sqrt(Math.abs(x)) +
+    ripple +
+    wave(x, [20, 1], [40, 3], [150, 12], [300, 30])
+  const angle = (lat * Math.PI) / 180
+  const bend = 1 - flatness * Math.sin(angle) ** 2
+  return {
+    lng: (east * 180) / ((axis / Math.sqrt(bend)) * Math.cos(angle) * Math.PI),
+    lat: (north * 180) / (((axis * (1 - flatness)) / (bend * Math.sqrt(bend))) * Math.PI),
+  }
+}
+
+const isShifted = ({ lng, lat }: Position) => lng > 72 && lng < 137.9 && lat > 0.8 && lat < 55.9
+
+export function toGcj02(at: Position): Position {
+  if (!isShifted(at)) return at
+  const by = shift(at)
+  return { lng: at.lng + by.lng, lat: at.lat + by.lat }
+}
+
+export function toWgs84(at: Position): Position {
+  const there = toGcj02(at)
+  return { lng: 2 * at.lng - there.lng, lat: 2 * at.lat - there.lat }
+}
+
+export async function position(datum: 'wgs84' | 'gcj02'): Promise<Outcome<Position>> {
+  const { refused, position: set } = phone()
+  if (refused.includes('location')) return no('refused')
+  if (set) return yes(datum === 'gcj02' ? set : toWgs84(set))
+  return new Promise((resolve) => {
+    navigator.geolocation.getCurrentPosition(
+      ({ coords: { longitude: lng, latitude: lat } }) =>
+        resolve(yes(datum === 'wgs84' ? { lng, lat } : toGcj02({ lng, lat }))),
+      (error) => resolve(no(error.code === error.PERMISSION_DENIED ? 'refused' : 'failed', error.message)),
+      { timeout: 10_000, maximumAge: 60_000 },
+    )
+  })
+}
+
+/** A browser has no map of its own: the service named in the settings knows the places. */
+async function look<T>(what: string, details: Record<string, string | number>): Promise<Outcome<T>> {
+  if (!config.mapUrl) return no('unsupported')
+  const query = new URLSearchParams(Object.entries(details).map(([name, value]) => [name, String(value)]))
+  const answer = await http({ url: `${config.mapUrl}${what}?${query}`, method: 'GET', headers: {}, timeout: 10_000 })
+  return answer.ok ? attempt(async () => JSON.parse(answer.value.text) as T) : answer
+}
+
+export async function here(): Promise<Outcome<PlacePosition>> {
+  const at = await position('gcj02')
+  return at.ok ? look('here', { ...at.value }) : at
+}
+
+export const around = (at: Position, keyword = '') => look<Place[]>('around', { ...at, keyword })
+export const tips = (keyword: string, adcode = '') => look<Place[]>('tips', { keyword, adcode })

@@ -1,0 +1,125 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
+import writer from 'zxing-wasm/writer/zxing_writer.wasm?url'
+import { openApp } from '../../../tests/app'
+import { onHidden, onShown } from '../../engine/page'
+import { device } from '..'
+import { toGcj02, toWgs84 } from './places'
+
+let life: string[]
+/** The app with a page that tells its life, in the place of the busy home page. */
+function openPhone(opening: Parameters<typeof openApp>[0] = {}) {
+  life = []
+  const page = defineComponent(() => {
+    onShown(() => life.push('shown'))
+    onHidden(() => life.push('hidden'))
+    return () => h('p', '我们的页面')
+  })
+  return openApp({ pages: { 'pages/index/index': page }, ...opening })
+}
+
+test('another app opens in front, and closing it shows the page again', async () => {
+  const app = await openPhone()
+  await app.sees('我们的页面')
+
+  const target = { id: 'gh_lumiq', path: '/pages/pay?data={"sn":"7&8"}', type: 0 } as const
+  const launched = device.wechat.launchMiniProgram(target)
+  await app.sees('gh_lumiq')
+  await app.sees(target.path)
+  expect(life).toEqual(['shown', 'hidden'])
+  // Only the other app itself can end the visit.
+  postMessage({ ok: true, value: 'forged' }, location.origin)
+  await app.tap('返回 Lumiq')
+  expect(await launched).toEqual({ ok: true, value: '' })
+  expect(life).toEqual(['shown', 'hidden', 'shown'])
+
+  const signedIn = device.wechat.signIn()
+  await app.tap('拒绝')
+  expect(await signedIn).toEqual({ ok: false, reason: 'refused' })
+  const shared = device.wechat.share({ scene: 'WXSceneTimeline', type: '0', title: '湖畔小笼馆' })
+  await app.sees('湖畔小笼馆')
+  await app.back()
+  expect(await shared).toMatchObject({ ok: false, reason: 'cancelled' })
+})
+
+test('the phone lacks what its owner has taken from it, also while the app runs', async () => {
+  const app = await openPhone({ phone: { missing: ['alipay'] } })
+  expect(await device.alipay.payTrade('1')).toMatchObject({ reason: 'notInstalled' })
+  expect(await device.place.here()).toMatchObject({
+    ok: true,
+    value: { name: '杨公堤', address: { adcode: '330106' } },
+  })
+
+  const opened = new Promise((resolve) => {
+    const connected = () => app.world.act('pushOpen', { pages: '/pages/my/index', scenes: '103' })
+    device.push.start({ connected, arrived: () => undefined, opened: resolve })
+  })
+  expect(await opened).toMatchObject({ pages: '/pages/my/index' })
+  const offline = new Promise((resolve) => device.network.onChange(resolve))
+  await app.world.set({ phone: { refused: ['location', 'camera'] }, down: true } as never)
+  expect(await offline).toBe(false)
+  expect(await device.permission.ask('location')).toBe(false)
+  expect(await device.place.position('gcj02')).toMatchObject({ reason: 'refused' })
+  expect(await device.scan({ album: true })).toMatchObject({ reason: 'refused' })
+})
+
+test('positions shift between the two systems as on every map', () => {
+  const [wgs84, gcj02] = [
+    { lng: 116.404, lat: 39.915 },
+    { lng: 116.41024, lat: 39.9164 },
+  ]
+  const rounded = ({ lng, lat }: typeof wgs84) => ({ lng: +lng.toFixed(5), lat: +lat.toFixed(5) })
+  expect(rounded(toGcj02(wgs84))).toEqual(gcj02)
+  expect(toWgs84(gcj02).lng).toBeCloseTo(wgs84.lng, 4)
+  expect(toGcj02({ lng: 2.35, lat: 48.86 })).toEqual({ lng: 2.35, lat: 48.86 })
+})
+
+async function photo(width: number, height: number): Promise<File> {
+  const canvas = new OffscreenCanvas(width, height)
+  const pen = canvas.getContext('2d')!
+  for (let x = 0; x < width; x += 8) {
+    pen.fillStyle = `hsl(${x} 70% 60%)`
+    pen.fillRect(x, 0, 8, height)
+  }
+  return new File([await canvas.convertToBlob()], 'photo.png', { type: 'image/png' })
+}
+
+test('a picture is picked, made smaller and sent', async () => {
+  const app = await openPhone({ signedIn: true })
+  app.picks(await photo(1200, 800), await photo(10, 10))
+  const picked = await device.files.pickPictures({ count: 1, from: ['album'] })
+  if (!picked.ok) throw new Error(picked.reason)
+  expect(picked.value).toMatchObject([{ name: 'photo.png', width: 1200, height: 800 }])
+
+  const small = await device.files.compress(picked.value[0]!.path, { maxSide: 300 })
+  if (!small.ok) throw new Error(small.message)
+  expect(small.value).toMatchObject({ width: 300, height: 200 })
+  expect(small.value.size).toBeLessThan(picked.value[0]!.size)
+
+  const progress: number[] = []
+  const sent = await device.files.upload({
+    url: `${location.origin}${new URL(app.world.base).pathname}api/file/formImage`,
+    file: small.value.path,
+    name: 'file',
+    fields: { client: '4' },
+    headers: { token: 'token-xiaoman', version: '1' },
+    onProgress: (percent) => progress.push(percent),
+  })
+  expect(sent).toMatchObject({ ok: true, value: expect.stringContaining('"code":1') })
+  expect(progress.at(-1)).toBe(100)
+  expect(await device.files.compress('blob:gone')).toMatchObject({ ok: false, reason: 'failed' })
+})
+
+test.for(['QRCode', 'PDF417', 'DataMatrix'] as const)('a %s is read from a picture', async (format) => {
+  const app = await openPhone()
+  prepareZXingModule({ overrides: { locateFile: () => writer } })
+  const { image } = await writeBarcode('https://m.example.com/?shop_id=12 湖畔', { format, scale: 4 })
+  const scanned = device.scan({ album: true })
+  app.picks(await photo(50, 50))
+  await app.tap('相册')
+  await app.sees('图片里没有找到二维码，换一张试试')
+  app.picks(new File([image!], 'code.png', { type: 'image/png' }))
+  await app.tap('相册')
+  expect(await scanned).toEqual({ ok: true, value: 'https://m.example.com/?shop_id=12 湖畔' })
+})
