@@ -55,12 +55,12 @@ const agreement = (title: string, paragraphs: string[]) => () =>
   webPage(title, `<main><h1>${title}</h1>${paragraphs.map((text) => `<p>${text}</p>`).join('')}</main>`)
 
 const agreements = {
-  'agreements/privacy': agreement('隐私政策', [
+  'agreement/privacy': agreement('隐私政策', [
     '我们只收集为您提供服务所必需的信息：登录时的手机号码，下单时的收货地址，以及您授权后用于推荐周边商家的位置。',
     '您的信息保存在中国境内的服务器上，传输时全程加密。未经您的同意，我们不会将其提供给任何第三方，法律法规另有规定的除外。',
     '您可以随时在“设置”中查看、更正您的信息，关闭授权，或注销账号。注销后，我们将删除您的个人信息或作匿名化处理。',
   ]),
-  'agreements/register': agreement('注册协议', [
+  'agreement/register': agreement('注册协议', [
     '欢迎使用 Lumiq。未注册的手机号码在首次登录时将自动创建账号，您应当使用本人的手机号码，并妥善保管验证码与密码。',
     '您在平台上购买商品或服务时，与您成立合同关系的是相应的商家；平台为交易提供技术支持，并协助处理争议。',
     '请勿利用平台从事违法活动或侵害他人权益。如有违反，我们有权暂停或终止向您提供服务。',
@@ -122,10 +122,12 @@ export default defineArea({
       proven(world).add(mobile)
       return ok()
     },
-    'account/authLogin'({ world, data: { code, user_mobile = '' } }) {
+    'account/authLogin'({ world, person, data: { code, user_mobile = '' } }) {
       if (!code) return fail('微信授权已失效，请重试')
       if (!proven(world).delete(user_mobile)) return fail('请先验证手机号')
       codes(world).delete(user_mobile)
+      const known = people(world).find((one) => one.mobile === user_mobile)
+      if (!known && person && !person.mobile) person.mobile = user_mobile
       return ok(signIn(personWith(world, user_mobile)), '登录成功')
     },
 
@@ -137,15 +139,25 @@ export default defineArea({
 
   actions: {
     smsCode: {
-      title: '查看短信验证码',
-      fields: { mobile: '' },
+      title: '最近的短信验证码',
+      live: true,
       run: (world, { mobile }) => (mobile ? codes(world).get(mobile) : [...codes(world).values()].at(-1))?.code,
     },
-    captcha: { title: '查看图形验证码', run: (world) => [...captchas(world).values()].at(-1) },
+    passwords: {
+      title: '可以用密码登录',
+      live: true,
+      run: (world) =>
+        people(world)
+          .filter(({ password }) => password)
+          .map(({ mobile, password }) => `${mobile} ${password}`)
+          .join('\n'),
+    },
+    captcha: { title: '最近的图形验证码', live: true, run: (world) => [...captchas(world).values()].at(-1) },
   },
 
   web: {
     ...agreements,
+    'app-store/*': () => webPage('Lumiq', '<main><h1>Lumiq</h1><p>生活服务 · 免费</p><button>获取</button></main>'),
     'api/file/imageVerificationCode'(world, query) {
       const text = digits(4)
       captchas(world).set(query.get('device_id') ?? '', text)

@@ -183,13 +183,14 @@ test('a number that the server asks for is bound, and the page that needed it op
 
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
   const open = { at: 'pages/H5/H5Auth', query: { code: 'cat' } } as const
-  const app = await openApp(open)
+  const app = await openApp({ ...open, consent: false })
   await app.sees('请绑定手机号')
   await app.type('输入手机号', mobile)
   await app.tap('获取验证码')
   await app.sees('短信发送成功')
   await app.type('输入验证码', await receiveCode(app))
   await app.tap('登录', 1)
+  await app.tap('同意并继续')
   await app.isAt('pages/my/index')
 
   reLaunch(open.at, open.query)
