@@ -1,219 +1,21 @@
 import type { WidgetLink } from '../src/platform/links'
 import { cityCodeOf, placeOf } from './cities'
-import { flashSale, goods, goodsRow, isLocal, type FlashSale, type Goods, type GoodsRow } from './goods'
+import { flashSale, goods, goodsRow, isLocal, type Goods } from './goods'
 import { picture, type World } from './kit'
-import { poster } from './pictures'
+import { poster, type Poster } from './pictures'
+import {
+  widget,
+  type BuiltPage,
+  type GraphicItem,
+  type GroupGoods,
+  type PictureItem,
+  type WidgetRecord,
+  type Widgets,
+} from './widgets'
 
 /*
  * The pages that the operator has put together in the page builder: lists of widgets with their content and styles.
- * Lengths are px of the builder's canvas, which is 375 wide.
  */
-
-/** Every widget has these: its distance from the edges and its neighbours, and what shows there. */
-export interface RootStyles {
-  root_bg_color: string
-  padding_horizontal: number
-  padding_top: number
-  padding_bottom: number
-}
-
-export interface Linked {
-  link?: WidgetLink
-}
-export interface PictureItem extends Linked {
-  url: string
-}
-export interface NavigationItem extends PictureItem {
-  name: string
-}
-export interface GraphicItem extends PictureItem {
-  title: string
-  subtitle: string
-  bg_color: string
-  title_color: string
-  subtitle_color: string
-}
-export interface CouponItem extends Linked {
-  id: number
-  /** In yuan. */
-  money: string
-  /** Such as "满199可用". */
-  condition: string
-  name: string
-}
-/** A goods of a goods group or of the "tabs" widget. */
-export interface GroupGoods extends GoodsRow {
-  sell_price: string
-  lineation_price: string
-}
-
-/** The content and styles of each kind of widget. */
-export interface Widgets {
-  search: {
-    content: { text: string }
-    styles: { bg_color: string; text_align: string; border_radius: number; icon_color: string; color: string }
-  }
-  search2: {
-    content: { text: string }
-    styles: {
-      bg_color: string
-      text_align: string
-      border_radius: number
-      bd_color: string
-      icon_color: string
-      color: string
-      img_width: number
-      img_height: number
-    }
-  }
-  banner: {
-    content: { data: PictureItem[] }
-    styles: {
-      border_radius: number
-      banner_img_height: number
-      /** "dot" or "line"; "number" counts the slides. */
-      indicator_style: 'dot' | 'line' | 'number'
-      indicator_align: 'left' | 'center' | 'right'
-      indicator_color: string
-    }
-  }
-  navigation: {
-    /** `row` entries stand side by side; more than two rows make further pages. */
-    content: { style: number; row: number; data: NavigationItem[] }
-    styles: { bg_color: string; border_radius: number; img_border_radius: number; color: string }
-  }
-  rubik: { content: { style: 1 | 2 | 3 | 4 | 5 | 6; data: PictureItem[] }; styles: { margin: number } }
-  title: {
-    content: Linked & { title: string; subtitle: string; show_more: boolean; more_title: string }
-    styles: {
-      title_color: string
-      title_font_size: number
-      subtitle_color: string
-      subtitle_font_size: number
-      more_color: string
-    }
-  }
-  title2: {
-    content: {
-      title: string
-      hidden_subtitle: boolean
-      subtitle_icon: string
-      subtitle: string
-      show_more: boolean
-      more_title: string
-      bold_show_more: boolean
-    }
-    styles: {
-      bg_color: string
-      border_radius_top: number
-      border_radius_bottom: number
-      title_color: string
-      title_font_size: number
-      subtitle_color: string
-      subtitle_font_size: number
-      more_color: string
-    }
-  }
-  notice: {
-    content: { data: { name: string }[]; icon_type: number; icon: string; show_tag: boolean }
-    styles: { bg_color: string; border_radius: number; line_color: string; color: string }
-  }
-  seckill: {
-    content: {
-      data: FlashSale
-      header_bg_type: number
-      header_bg_image: string
-      header_icon_image: string
-      header_title: string
-      show_haeder_more: boolean
-      header_more_text: string
-      style: 1 | 2
-      show_title: boolean
-      show_sell: boolean
-    }
-    styles: {
-      content_bg_color: string
-      border_radius_top: number
-      border_radius_bottom: number
-      header_bg_color: string
-      header_title_color: string
-      header_title_size: number
-      header_more_color: string
-      margin: number
-      goods_bg_color: string
-      goods_border_radius: number
-      title_color: string
-      sell_color: string
-    }
-  }
-  goodsgroup: {
-    content: {
-      style: 1 | 2 | 3 | 4 | 5
-      data: GroupGoods[]
-      show_title: boolean
-      show_price: boolean
-      show_scribing_price: boolean
-      show_btn: boolean
-      btn_text: string
-    }
-    styles: {
-      margin: number
-      content_bg_color: string
-      border_radius_top: number
-      border_radius_bottom: number
-      bg_color: string
-      goods_border_radius: number
-      title_color: string
-      title_font_size: number
-      price_color: string
-      price_font_size: number
-      scribing_price_color: string
-      scribing_price_font_size: number
-    }
-  }
-  graphic: {
-    content: { data: GraphicItem[] }
-    styles: { border_radius_top: number; border_radius_bottom: number }
-  }
-  tabs: {
-    content: { data: { name: string; data: GroupGoods[] }[] }
-    styles: { color: string; active_color: string; goods_border_radius: number }
-  }
-  video: { content: { url: string; poster: string }; styles: { border_radius: number } }
-  coupon: {
-    content: { data: CouponItem[] }
-    styles: { bg_color: string; color: string; border_radius: number }
-  }
-  blank: { content: object; styles: { height: number } }
-  separate: { content: { separate: 'solid' | 'dashed' | 'dotted' }; styles: { line_color: string } }
-  platform: { content: object; styles: object }
-  tabs2: { content: object; styles: object }
-  navigation2: { content: object; styles: object }
-}
-
-export type WidgetName = keyof Widgets
-export type WidgetRecord = {
-  [Name in WidgetName]: {
-    name: Name
-    show: boolean
-    content: Widgets[Name]['content']
-    styles: Widgets[Name]['styles'] & RootStyles
-  }
-}[WidgetName]
-
-export interface BuiltPage {
-  common: { title: string; background: string }
-  content: WidgetRecord[]
-}
-
-function widget<Name extends WidgetName>(
-  name: Name,
-  content: Widgets[Name]['content'],
-  styles: Widgets[Name]['styles'] & Partial<RootStyles>,
-): WidgetRecord {
-  const root = { root_bg_color: 'transparent', padding_horizontal: 12, padding_top: 5, padding_bottom: 5 }
-  return { name, show: true, content, styles: { ...root, ...styles } } as WidgetRecord
-}
 
 const page = (path: string): WidgetLink => ({ type: 'shop', link_type: 1, path })
 const program = (path: string, index: string): WidgetLink => ({ type: 'shop', link_type: 2, path, index })
@@ -245,6 +47,18 @@ const named = (world: World, names: string[]): GroupGoods[] =>
       goods(world).find((item) => item.name.startsWith(name))!,
     ),
   )
+
+/** A drawn picture that leads somewhere, with the corners of the cards around it. */
+const advert = (
+  world: World,
+  size: Poster['size'],
+  tone: Poster['tone'],
+  title: string,
+  subtitle: string,
+  things: string,
+  link: WidgetLink,
+  action?: string,
+): PictureItem => ({ url: poster(world, { size, tone, title, subtitle, things: things.split('+'), action }), link })
 
 const banner = (data: PictureItem[], height = 150) =>
   widget(
@@ -398,39 +212,58 @@ const rechargeMerchants = () =>
 const block = (name: 'platform' | 'tabs2' | 'navigation2') => widget(name, {}, {})
 
 function hangzhouPage(world: World): WidgetRecord[] {
-  const cube =
-    (size: [number, number], tone: Parameters<typeof poster>[1]['tone'], title: string, subtitle: string) =>
-    (things: string[], link: WidgetLink, action?: string): PictureItem => ({
-      url: poster(world, { size, tone, title, subtitle, things, action }),
-      link,
-    })
+  const card = (title: string, subtitle: string, kind: string, bg_color: string, link: WidgetLink): GraphicItem => ({
+    url: picture(world, kind),
+    title,
+    subtitle,
+    bg_color,
+    title_color: '#222222',
+    subtitle_color: '#7d7d7d',
+    link,
+  })
   return [
     citySearch('搜商品、商家、优惠'),
     banner([
-      cube(
+      advert(
+        world,
         [702, 300],
         'tea',
-        '西湖龙井 明前上新',
+        '明前龙井上新',
         '狮峰山核心产区 一芽一叶',
-      )(['teapot', 'herb', 'teacup-without-handle'], springArea, '进入会场'),
-      cube(
+        'teapot+herb+teacup-without-handle',
+        springArea,
+        '进入会场',
+      ),
+      advert(
+        world,
         [702, 300],
         'red',
         '周末食惠局',
         '本地美食团购低至5折',
-      )(['pot-of-food', 'dumpling', 'bubble-tea'], merchants(1, '美食餐饮'), '马上吃'),
-      cube(
+        'pot-of-food+dumpling+bubble-tea',
+        merchants(1, '美食餐饮'),
+        '马上吃',
+      ),
+      advert(
+        world,
         [702, 300],
         'sky',
-        '一卡在手 全城通用',
+        '一卡全城通用',
         '会员充值最高送900元',
-      )(['credit-card', 'coin', 'wrapped-gift'], recharge, '去充值'),
-      cube(
+        'credit-card+coin+wrapped-gift',
+        recharge,
+        '去充值',
+      ),
+      advert(
+        world,
         [702, 300],
         'night',
         '夜游大运河',
         '跟着灯影逛拱宸桥',
-      )(['red-paper-lantern', 'sake', 'canoe'], web(`${world.base}web/story?id=ride`), '看攻略'),
+        'red-paper-lantern+sake+canoe',
+        web(`${world.base}web/story?id=ride`),
+        '看攻略',
+      ),
     ]),
     navigation(world, 5, [
       ['美食餐饮', 'steaming-bowl', merchants(1, '美食餐饮')],
@@ -450,19 +283,26 @@ function hangzhouPage(world: World): WidgetRecord[] {
       {
         style: 4,
         data: [
-          cube(
-            [335, 268],
+          advert(
+            world,
+            [335, 268, 24],
             'cream',
             '会员日抽大奖',
             '每周三 抽免单',
-          )(['wrapped-gift', 'party-popper'], page('/page_other/pages/lottery/index'), '去抽奖'),
-          cube([335, 124], 'rose', '领券中心', '满100减20')(['ticket'], coupons),
-          cube(
-            [335, 124],
+            'wrapped-gift+party-popper',
+            page('/page_other/pages/lottery/index'),
+            '去抽奖',
+          ),
+          advert(world, [335, 124, 24], 'rose', '领券中心', '满100减20', 'ticket', coupons),
+          advert(
+            world,
+            [335, 124, 24],
             'mint',
             '餐饮特惠',
             '喝茶低至9.9',
-          )(['bubble-tea'], page('/page_other/pages/meal_drinks/index')),
+            'bubble-tea',
+            page('/page_other/pages/meal_drinks/index'),
+          ),
         ],
       },
       { margin: 0 },
@@ -476,9 +316,9 @@ function hangzhouPage(world: World): WidgetRecord[] {
       {
         style: 3,
         data: [
-          cube([230, 270], 'peach', '水果鲜到', '产地直发')(['cherries', 'peach'], mallCategory(21)),
-          cube([230, 270], 'lilac', '进口好物', '保税仓发货')(['wine-glass', 'cheese-wedge'], mallCategory(32)),
-          cube([230, 270], 'tea', '江南茶席', '春茶尝鲜')(['teapot', 'herb'], mallCategory(25)),
+          advert(world, [230, 270, 24], 'peach', '水果鲜到', '产地直发', 'cherries+peach', mallCategory(21)),
+          advert(world, [230, 270, 24], 'lilac', '进口好物', '保税仓发货', 'wine-glass+cheese-wedge', mallCategory(32)),
+          advert(world, [230, 270, 24], 'tea', '江南茶席', '春茶尝鲜', 'teapot+herb', mallCategory(25)),
         ],
       },
       { margin: 8 },
@@ -492,19 +332,11 @@ function hangzhouPage(world: World): WidgetRecord[] {
       'graphic',
       {
         data: [
-          ['苏堤骑行', '2小时15元起', 'bicycle+sunrise-over-mountains', '#eaf5ee', merchants(7, '运动健身')],
-          ['梅家坞喝茶', '采茶炒茶半日体验', 'teapot+herb', '#f1f6e4', travel],
-          ['西溪摇橹', '看芦苇与白鹭', 'canoe+houses', '#e8f3fb', travel],
-          ['良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', web(`${world.base}web/story?id=tea`)],
-        ].map(([title, subtitle, kind, bg_color, link]) => ({
-          url: picture(world, kind as string),
-          title: title as string,
-          subtitle: subtitle as string,
-          bg_color: bg_color as string,
-          title_color: '#222222',
-          subtitle_color: '#7d7d7d',
-          link: link as WidgetLink,
-        })),
+          card('苏堤骑行', '2小时15元起', 'bicycle+sunrise-over-mountains', '#eaf5ee', merchants(7, '运动健身')),
+          card('龙井村喝茶', '怎么泡一杯明前茶', 'teapot+herb', '#f1f6e4', web(`${world.base}web/story?id=tea`)),
+          card('西溪摇橹', '看芦苇与白鹭', 'canoe+houses', '#e8f3fb', travel),
+          card('良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', travel),
+        ],
       },
       { border_radius_top: 12, border_radius_bottom: 12 },
     ),
@@ -549,12 +381,6 @@ function cityPage(world: World, name: string): WidgetRecord[] {
 
 /** The mall's activity area "春茶与鲜食": the other widgets and layouts. */
 function areaPage(world: World): WidgetRecord[] {
-  const art =
-    (size: [number, number], tone: Parameters<typeof poster>[1]['tone'], title: string, subtitle: string) =>
-    (things: string[], link: WidgetLink): PictureItem => ({
-      url: poster(world, { size, tone, title, subtitle, things }),
-      link,
-    })
   const onSale = goods(world).filter((item) => !isLocal(item) && item.stock > 0)
   const ofCategory = (id: number, count: number) =>
     onSale
@@ -566,7 +392,7 @@ function areaPage(world: World): WidgetRecord[] {
       'rubik',
       {
         style: 1,
-        data: [art([750, 420], 'tea', '春茶与鲜食', '江南的春天 从这一口开始')(['teapot', 'herb', 'cherries'], sale)],
+        data: [advert(world, [750, 420], 'tea', '春茶与鲜食', '尝一口江南春天', 'teapot+herb+cherries', sale)],
       },
       { margin: 0, padding_horizontal: 0, padding_top: 0 },
     ),
@@ -603,14 +429,17 @@ function areaPage(world: World): WidgetRecord[] {
       {
         style: 6,
         data: [
-          art(
-            [702, 188],
+          advert(
+            world,
+            [702, 188, 24, 6],
             'cream',
             '买茶送杯',
             '单笔满268元送手绘盖碗',
-          )(['teacup-without-handle', 'wrapped-gift'], mallCategory(25)),
-          art([351, 188], 'peach', '鲜果专区', '坏果包赔')(['strawberry'], mallCategory(21)),
-          art([351, 188], 'mint', '粮油专区', '量贩更省')(['sheaf-of-rice'], mallCategory(23)),
+            'teacup-without-handle+wrapped-gift',
+            mallCategory(25),
+          ),
+          advert(world, [351, 188, 24, 6], 'peach', '鲜果专区', '坏果包赔', 'strawberry', mallCategory(21)),
+          advert(world, [351, 188, 24, 6], 'mint', '粮油专区', '量贩更省', 'sheaf-of-rice', mallCategory(23)),
         ],
       },
       { margin: 0 },
@@ -621,7 +450,7 @@ function areaPage(world: World): WidgetRecord[] {
       'video',
       {
         url: `${world.base}web/tea.mp4`,
-        poster: art([702, 395], 'tea', '一片叶子的旅程', '从茶园到茶杯')(['herb', 'teapot'], mall).url,
+        poster: advert(world, [702, 395], 'tea', '一片叶子的旅程', '从茶园到茶杯', 'herb+teapot', mall).url,
       },
       { border_radius: 12 },
     ),
@@ -633,10 +462,10 @@ function areaPage(world: World): WidgetRecord[] {
       {
         style: 5,
         data: [
-          art([351, 188], 'sky', '牛奶饮品', '第2件半价')(['glass-of-milk'], mallCategory(25)),
-          art([351, 188], 'rose', '美妆个护', '满199减40')(['lipstick'], mallCategory(27)),
-          art([351, 188], 'lilac', '数码家电', '以旧换新')(['headphone'], mallCategory(29)),
-          art([351, 188], 'cream', '休闲零食', '9.9元起')(['cookie'], mallCategory(24)),
+          advert(world, [351, 188, 24, 6], 'sky', '牛奶饮品', '第2件半价', 'glass-of-milk', mallCategory(25)),
+          advert(world, [351, 188, 24, 6], 'rose', '美妆个护', '满199减40', 'lipstick', mallCategory(27)),
+          advert(world, [351, 188, 24, 6], 'lilac', '数码家电', '以旧换新', 'headphone', mallCategory(29)),
+          advert(world, [351, 188, 24, 6], 'cream', '休闲零食', '9.9元起', 'cookie', mallCategory(24)),
         ],
       },
       { margin: 0 },
@@ -659,8 +488,8 @@ function areaPage(world: World): WidgetRecord[] {
       {
         style: 2,
         data: [
-          art([346, 160], 'gold', '积分当钱花', '100积分抵1元')(['coin'], points),
-          art([346, 160], 'red', '天天领红包', '最高88元')(['red-envelope'], coupons),
+          advert(world, [346, 160, 24], 'gold', '积分当钱花', '100积分抵1元', 'coin', points),
+          advert(world, [346, 160, 24], 'red', '天天领红包', '最高88元', 'red-envelope', coupons),
         ],
       },
       { margin: 8 },

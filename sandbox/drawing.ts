@@ -3,10 +3,26 @@ import emoji from '@iconify-json/fluent-emoji-flat/icons.json'
 /* What every drawn picture is made of: things, colours, letters. */
 
 const icons = emoji.icons as Record<string, { body: string }>
-const fallback = 'shopping-bags'
-const bodyOf = (name: string): string => (icons[name] ?? icons[fallback]!).body
 
-export const isThing = (name: string): boolean => name in icons
+/** Things whose own colours don't suit what they stand for here; turned by degrees of hue. */
+const dyes: Record<string, number> = { teapot: 145, fish: 190, 'tropical-fish': 190 }
+
+const bodies = new Map<string, string>()
+
+function bodyOf(name: string): string {
+  const known = bodies.get(name)
+  if (known) return known
+  const { body } = icons[name] ?? icons['shopping-bags']!
+  const dye = dyes[name]
+  const dyed = dye
+    ? body.replace(/#[\da-f]{6}/g, (colour) => {
+        const [hue, saturation, lightness] = hsl(colour)
+        return `hsl(${Math.round(hue + dye)} ${Math.round(saturation * 62)}% ${Math.round(lightness * 100)}%)`
+      })
+    : body
+  bodies.set(name, dyed)
+  return dyed
+}
 
 export const escape = (text: string): string => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
@@ -20,10 +36,19 @@ export function hash(text: string): number {
 export const svg = (width: number, height: number, content: string): string =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`
 
+type Spot = [x: number, y: number, size: number, turn?: number]
+
 /** A thing with its middle at x, y. */
-export function thing(name: string, x: number, y: number, size: number, turn = 0): string {
-  const drawn = `<svg x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}" viewBox="0 0 32 32">${bodyOf(name)}</svg>`
-  return turn ? `<g transform="rotate(${turn} ${x} ${y})">${drawn}</g>` : drawn
+export const thing = (name: string, ...spot: Spot): string => things(name, [spot])
+
+/** The same thing at several places; the first lies behind the others. */
+export function things(name: string, spots: Spot[]): string {
+  const id = name.replaceAll('-', '')
+  const places = spots.map(
+    ([x, y, size, turn]) =>
+      `<use href="#${id}" x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"${turn ? ` transform="rotate(${turn} ${x} ${y})"` : ''}/>`,
+  )
+  return `<symbol id="${id}" viewBox="0 0 32 32">${bodyOf(name)}</symbol>${places.join('')}`
 }
 
 /** What a thing throws on the ground it stands on. */
@@ -65,20 +90,44 @@ function hsl(colour: string): [hue: number, saturation: number, lightness: numbe
   return [hue * 60, range / (1 - Math.abs(2 * lightness - 1)), lightness]
 }
 
+/** How many numbers each step of a path takes; the last of them are where it leads. */
+const steps: Record<string, number> = { m: 2, l: 2, t: 2, h: 1, v: 1, s: 4, q: 4, c: 6, a: 7 }
+
+/** The box around a path's corners, as an area: enough to tell a thing's body from its trimmings. */
+function areaOf(path: string): number {
+  const at = { x: 0, y: 0 }
+  const xs: number[] = []
+  const ys: number[] = []
+  for (const [, letter = '', rest = ''] of path.matchAll(/([a-z])([^a-z]*)/gi)) {
+    const kind = letter.toLowerCase()
+    const from = letter === kind ? at : { x: 0, y: 0 }
+    const numbers = (rest.match(/-?(\d+\.?\d*|\.\d+)/g) ?? []).map(Number)
+    while (numbers.length) {
+      const step = numbers.splice(0, steps[kind])
+      if (kind !== 'h') at.y = from.y + step.pop()!
+      if (kind !== 'v') at.x = from.x + step.pop()!
+      xs.push(at.x)
+      ys.push(at.y)
+    }
+  }
+  return (Math.max(...xs) - Math.min(...xs)) * (Math.max(...ys) - Math.min(...ys))
+}
+
 const hues = new Map<string, number | undefined>()
 
 /** The hue that a thing shows most of; none for grey ones. */
 export function hueOf(name: string): number | undefined {
   if (!hues.has(name)) {
     const shares = new Map<number, number>()
-    for (const [, colour] of bodyOf(name).matchAll(/fill="(#[\da-f]{6})"/g)) {
+    const { body } = icons[name] ?? icons['shopping-bags']!
+    for (const [, colour, path] of body.matchAll(/fill="(#[\da-f]{6})" d="([^"]+)"/g)) {
       const [hue, saturation, lightness] = hsl(colour!)
       if (saturation < 0.25 || lightness > 0.93 || lightness < 0.12) continue
       const group = Math.round(hue / 24) % 15
-      shares.set(group, (shares.get(group) ?? 0) + saturation)
+      shares.set(group, (shares.get(group) ?? 0) + saturation * areaOf(path!))
     }
     const [most] = [...shares].sort((a, b) => b[1] - a[1])
-    hues.set(name, most && most[0] * 24)
+    hues.set(name, most && (most[0] * 24 + (dyes[name] ?? 0)) % 360)
   }
   return hues.get(name)
 }
@@ -86,6 +135,17 @@ export function hueOf(name: string): number | undefined {
 /** Two stops of a fill from one corner to the other. */
 export const fade = (id: string, from: string, to: string, upright = false): string =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="${upright ? 0 : 1}" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
+
+/** A short word on colour, to stand before a goods' name. */
+export function tag(text = '', from = '#ff7d45', to = '#ee3f2c'): string {
+  const width = lettersWidth(text, 24) + 16
+  return svg(
+    width,
+    34,
+    `<defs>${fade('a', from, to)}</defs><rect width="${width}" height="34" rx="8" fill="url(#a)"/>` +
+      letters(text, width / 2, 17, { size: 24, fill: '#fff', anchor: 'middle', weight: 600 }),
+  )
+}
 
 export interface Tone {
   from: string

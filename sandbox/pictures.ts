@@ -7,109 +7,131 @@ import {
   lettersWidth,
   shadow,
   svg,
+  tag,
   thing,
+  things,
   tones,
   type Tone,
   type ToneName,
 } from './drawing'
+
+export { drawStatic } from './statics'
 
 /*
  * All pictures of the world, drawn when asked for. A kind is the name of a thing ("red-apple"), several ("cherries+peach"),
  * or a form with its texts, such as "logo:湖畔:dumpling"; see `forms`.
  */
 
-/** Goods that lie in heaps, and those served on a plate; all others stand by themselves. */
-const heaped = new Set(
-  'red-apple tangerine strawberry peach kiwi-fruit mango egg lemon cherries watermelon olive beans peanuts chestnut soap socks sponge puzzle-piece coconut potato'.split(
-    ' ',
-  ),
+const words = (text: string) => new Set(text.split(' '))
+/** How goods are shown: in a heap, on a plate, or outdoors; all others stand by themselves. */
+const heaped = words(
+  'red-apple tangerine strawberry peach kiwi-fruit mango egg lemon cherries watermelon coconut potato chestnut olive beans peanuts soap socks puzzle-piece',
 )
-const plated = new Set(
-  'shrimp fish crab lobster cut-of-meat bacon dumpling moon-cake cookie pretzel pie dango poultry-leg meat-on-bone croissant bread bagel pizza rice-cracker shortcake oden chocolate-bar'.split(
-    ' ',
-  ),
+const plated = words(
+  'shrimp fish crab lobster cut-of-meat bacon dumpling moon-cake cookie pretzel pie dango poultry-leg meat-on-bone croissant bread bagel pizza rice-cracker shortcake oden chocolate-bar curry-rice green-salad',
+)
+const outdoors = words(
+  'hotel houses canoe bicycle playground-slide carousel-horse automobile national-park airplane-arrival camping ferris-wheel',
 )
 
 const side = 400
 
-/** A wall, a table and a little sun: goods stand in one calm studio. */
-function studio(hue: number | undefined, seed: number): string {
-  const tint = hue ?? 36
-  const strength = hue === undefined ? 26 : 62
-  const wall = `hsl(${tint} ${strength}% 94%)`
-  const table = `hsl(${tint} ${strength - 8}% 88%)`
+/** The same studio for all goods: a wall, a table and a little sun, in the thing's own light colour. */
+function studio(hue = 36, strength: number, seed: number): string {
   const slant = 90 + (seed % 5) * 26
   return (
-    `<rect width="400" height="400" fill="${wall}"/><path d="M0 268h400v132H0z" fill="${table}"/>` +
-    `<path d="M${slant} 0h110L${slant + 30} 268H${slant - 80}z" fill="#fff" opacity=".42"/><path d="M${slant + 134} 0h38L${slant + 92} 268h-38z" fill="#fff" opacity=".42"/>`
+    `<path fill="hsl(${hue} ${strength}% 94%)" d="M0 0h400v400H0z"/><path fill="hsl(${hue} ${strength - 8}% 88%)" d="M0 272h400v128H0z"/>` +
+    `<path fill="#fff" opacity=".4" d="M${slant} 0h110L${slant + 30} 272H${slant - 80}zM${slant + 134} 0h38L${slant + 92} 272h-38z"/>`
+  )
+}
+
+function hills(seed: number): string {
+  const x = seed % 2 ? 318 : 84
+  return (
+    `<defs>${fade('s', '#d5ecfb', '#fff6e4', true)}</defs><path fill="url(#s)" d="M0 0h400v400H0z"/><circle cx="${x}" cy="84" r="34" fill="#ffd98a"/>` +
+    `<path fill="#b9dcc4" d="M0 262q90-92 186-30q96-84 214 8v160H0z"/><path fill="#9acbab" d="M0 306q120-52 220-18q90-30 180 4v108H0z"/>`
   )
 }
 
 function goodsPicture(names: string[], seed: string): string {
   const number = hash(names.join() + seed)
   const [first, second, third] = names as [string, string?, string?]
-  const ground = studio(hueOf(first), number)
+  if (outdoors.has(second ?? first) || outdoors.has(first))
+    return svg(
+      side,
+      side,
+      hills(number) +
+        shadow(200, 336, 260) +
+        (second ? thing(second, 296, 168, 130) : '') +
+        thing(first, 200, 222, 236),
+    )
+  const hue = hueOf(first)
+  const ground = studio(hue, hue === undefined ? 26 : 62, number)
   if (second)
     return svg(
       side,
       side,
       ground +
-        shadow(200, 322, 300) +
-        thing(second, 112, 220, 150, -8) +
-        thing(third ?? second, 292, 222, 146, 8) +
-        thing(first, 200, 236, 190),
+        shadow(200, 326, 320) +
+        thing(second, 102, 216, 156, -8) +
+        (third ? thing(third, 302, 218, 150, 8) : '') +
+        thing(first, third ? 200 : 236, 228, third ? 206 : 232),
     )
   if (heaped.has(first))
     return svg(
       side,
       side,
       ground +
-        shadow(200, 326, 310) +
-        thing(first, 126, 246, 138, -14) +
-        thing(first, 278, 244, 142, 12) +
-        thing(first, 202, 172, 142, 4) +
-        thing(first, 204, 268, 150, -4),
+        shadow(200, 334, 330) +
+        things(first, [
+          [116, 248, 158, -14],
+          [286, 246, 160, 12],
+          [202, 156, 160, 4],
+          [204, 264, 172, -4],
+        ]),
     )
   if (plated.has(first))
     return svg(
       side,
       side,
       ground +
-        shadow(200, 330, 330) +
-        `<ellipse cx="200" cy="292" rx="160" ry="48" fill="#fff"/><ellipse cx="200" cy="288" rx="124" ry="33" fill="#eef1f3"/>` +
-        thing(first, 200, 204, 212, number % 2 ? 4 : -4),
+        shadow(200, 336, 350) +
+        `<ellipse cx="200" cy="298" rx="172" ry="50" fill="#fff"/><ellipse cx="200" cy="293" rx="132" ry="34" fill="#eef1f3"/>` +
+        thing(first, 200, 196, 244, number % 2 ? 4 : -4),
     )
   if (number % 3 === 0)
     return svg(
       side,
       side,
       ground +
-        `<path d="M78 300v28c0 16 55 29 122 29s122-13 122-29v-28z" fill="#fff" opacity=".75"/><ellipse cx="200" cy="300" rx="122" ry="29" fill="#fff"/>` +
-        shadow(200, 300, 170, 0.1) +
-        thing(first, 200, 190, 218),
+        `<path d="M70 306v26c0 17 58 31 130 31s130-14 130-31v-26z" fill="#fff" opacity=".72"/><ellipse cx="200" cy="306" rx="130" ry="31" fill="#fff"/>` +
+        shadow(200, 306, 180, 0.1) +
+        thing(first, 200, 184, 250),
     )
-  return svg(side, side, ground + shadow(200, 322, 230) + thing(first, 200, 204, 238))
+  return svg(side, side, ground + shadow(200, 334, 250) + thing(first, 200, 202, 270))
 }
 
 /** How the merchants' marks look: one family, told apart by colour. */
 const marks: Tone[] = [tones.tea, tones.peach, tones.sky, tones.cream, tones.mint, tones.rose, tones.lilac]
 
+/** All of it lies within a circle, since some places cut it to one. */
 function logo([name = '', what = '']: string[], seed: string): string {
-  const tone = marks[hash(name + seed) % marks.length]!
-  const ground = `<defs>${fade('a', tone.from, tone.to, true)}</defs><rect width="200" height="200" fill="url(#a)"/>`
+  const number = hash(name + seed)
+  const tone = marks[number % marks.length]!
+  const deep = number % 5 < 2
+  const [from, to, ink] = deep ? [tone.accent, tone.accent, '#fff'] : [tone.from, tone.to, tone.ink]
   return svg(
     200,
     200,
-    ground +
-      `<circle cx="100" cy="76" r="56" fill="#fff" opacity=".72"/>` +
-      thing(what, 100, 76, 82) +
-      `<path d="M0 142h200v58H0z" fill="${tone.accent}"/>` +
-      letters(name, 100, 171, { size: 36, fill: '#fff', anchor: 'middle', weight: 800, max: 180, spacing: 2 }),
+    `<defs>${fade('a', from, to, true)}</defs><path fill="url(#a)" d="M0 0h200v200H0z"/><circle cx="100" cy="80" r="54" fill="#fff" opacity="${deep ? 1 : 0.7}"/>` +
+      thing(what, 100, 80, 82) +
+      letters(name, 100, 159, { size: 35, fill: ink, anchor: 'middle', weight: 800, max: 120 }),
   )
 }
 
-interface Poster {
-  size: [width: number, height: number]
+export interface Poster {
+  /** With corners and a gap of its own, for places that have neither. */
+  size: [width: number, height: number, radius?: number, gap?: number]
   tone: ToneName
   title: string
   subtitle?: string
@@ -122,106 +144,73 @@ interface Poster {
 export const poster = (world: World, { size, tone, title, subtitle = '', action = '', things }: Poster): string =>
   picture(world, ['poster', size.join('x'), tone, title, subtitle, action, things.join('+')].join(':'))
 
-function button(text: string, x: number, y: number, size: number, tone: Tone, anchor: 'start' | 'middle'): string {
-  const width = lettersWidth(text, size) + size * 1.7
-  const left = anchor === 'middle' ? x - width / 2 : x
-  const onDark = tone.ink === '#ffffff'
+const light = (x: number, y: number, r: number, opacity: number) =>
+  `<circle cx="${x}" cy="${y}" r="${r}" fill="#fff" opacity="${opacity}"/>`
+
+/** Up to three things before rings of light; `size` is the middle one's. */
+function stillLife([first = 'shopping-bags', second, third]: string[], x: number, y: number, size: number): string {
   return (
-    `<rect x="${left}" y="${y - size}" width="${width}" height="${size * 2}" rx="${size}" fill="${tone.accent}"/>` +
-    letters(text, left + width / 2, y, { size, fill: onDark ? '#a4381c' : '#fff', anchor: 'middle', weight: 600 })
+    light(x, y, size * 0.94, 0.26) +
+    light(x, y, size * 0.7, 0.32) +
+    shadow(x, y + size * 0.47, size * 1.2) +
+    (second ? thing(second, x - size * 0.68, y + size * 0.18, size * 0.56, -10) : '') +
+    (third ? thing(third, x + size * 0.64, y + size * 0.2, size * 0.52, 10) : '') +
+    thing(first, x, y, size)
   )
 }
 
-function drawPoster([
-  size = '690x300',
-  toneName = 'cream',
-  title = '',
-  subtitle = '',
-  action = '',
-  names = '',
-]: string[]) {
-  const [w, h] = size.split('x').map(Number) as [number, number]
-  const tone: Tone = tones[toneName as ToneName] ?? tones.cream
-  const things = names.split('+').filter(Boolean)
-  const [first = 'shopping-bags', second, third] = things
-  const ratio = w / h
-  const ground = `<defs>${fade('a', tone.from, tone.to)}</defs><rect width="${w}" height="${h}" fill="url(#a)"/>`
-  const light = (x: number, y: number, r: number, opacity = 0.34) =>
-    `<circle cx="${x}" cy="${y}" r="${r}" fill="#fff" opacity="${opacity}"/>`
+function button(text: string, x: number, y: number, size: number, tone: Tone, anchor: 'start' | 'middle'): string {
+  if (!text) return ''
+  const width = lettersWidth(text, size) + size * 1.8
+  const middle = anchor === 'middle' ? x : x + width / 2
+  const fill = tone.ink === '#ffffff' ? '#a4381c' : '#fff'
+  return (
+    `<rect x="${middle - width / 2}" y="${y - size}" width="${width}" height="${size * 2}" rx="${size}" fill="${tone.accent}"/>` +
+    letters(text, middle, y, { size, fill, anchor: 'middle', weight: 600 })
+  )
+}
 
-  if (ratio < 0.9) {
-    const unit = w / 600
-    return svg(
-      w,
-      h,
-      ground +
-        light(w / 2, h * 0.53, w * 0.42, 0.3) +
-        light(w / 2, h * 0.53, w * 0.31, 0.34) +
-        letters(title, w / 2, 96 * unit, {
-          size: 62 * unit,
-          fill: tone.ink,
-          anchor: 'middle',
-          weight: 800,
-          max: w * 0.86,
-        }) +
-        letters(subtitle, w / 2, 166 * unit, {
-          size: 30 * unit,
-          fill: tone.ink,
-          anchor: 'middle',
-          weight: 500,
-          max: w * 0.8,
-        }) +
-        shadow(w / 2, h * 0.72, w * 0.6) +
-        (second ? thing(second, w * 0.24, h * 0.58, w * 0.27, -10) : '') +
-        (third ? thing(third, w * 0.77, h * 0.59, w * 0.26, 10) : '') +
-        thing(first, w / 2, h * 0.52, w * 0.46) +
-        (action ? button(action, w / 2, h - 78 * unit, 34 * unit, tone, 'middle') : ''),
+function drawPoster(texts: string[]): string {
+  const [measures = '', toneName = '', title = '', subtitle = '', action = '', names = ''] = texts
+  const [width = 690, height = 300, radius = 0, gap = 0] = measures.split('x').map(Number)
+  const [w, h] = [width - 2 * gap, height - 2 * gap]
+  const tone: Tone = tones[toneName as ToneName] ?? tones.cream
+  const what = names.split('+').filter(Boolean)
+
+  /** Title, line and button below one another, `y` at the title's middle. */
+  const words = (x: number, y: number, size: number, max: number, anchor: 'start' | 'middle', buttonAt?: number) =>
+    letters(title, x, y, { size, fill: tone.ink, weight: 800, max, anchor }) +
+    letters(subtitle, x, y + size * 1.04, { size: size * 0.54, fill: tone.ink, weight: 400, max, anchor }) +
+    button(action, x, buttonAt ?? y + size * 2.16, size * 0.48, tone, anchor)
+
+  const sheet = `<rect width="${w}" height="${h}" rx="${radius}"`
+  const ground = `<defs>${fade('a', tone.from, tone.to)}<clipPath id="c">${sheet}/></clipPath></defs>${sheet} fill="url(#a)"/>`
+  const draw = (content: string) =>
+    svg(width, height, `<g transform="translate(${gap} ${gap})">${ground}<g clip-path="url(#c)">${content}</g></g>`)
+
+  if (w / h < 0.9) {
+    const size = w * 0.13
+    return draw(
+      stillLife(what, w / 2, h * (action ? 0.55 : 0.64), w * 0.46) +
+        words(w / 2, size * 1.2, size, w * 0.84, 'middle', h - size * 1.1),
     )
   }
-  if (ratio < 1.7) {
-    const unit = h / 268
-    return svg(
-      w,
-      h,
-      ground +
-        light(w * 0.78, h * 0.72, h * 0.46) +
-        letters(title, 24 * unit, 44 * unit, { size: 34 * unit, fill: tone.ink, weight: 800, max: w * 0.84 }) +
-        letters(subtitle, 24 * unit, 82 * unit, { size: 21 * unit, fill: tone.ink, weight: 400, max: w * 0.8 }) +
-        (action ? button(action, 24 * unit, 126 * unit, 19 * unit, tone, 'start') : '') +
-        shadow(w * 0.72, h * 0.93, h * 0.6) +
-        (second ? thing(second, w * 0.43, h * 0.79, h * 0.33, -8) : '') +
-        thing(first, w * 0.72, h * 0.67, h * 0.56),
+  if (w / h < 1.6) {
+    const size = h * 0.135
+    return draw(
+      stillLife(what.slice(0, 2), w * 0.7, h * 0.68, h * 0.5) +
+        words(h * 0.09, h * 0.16, size, w * 0.84, 'start', h * 0.46),
     )
   }
-  const small = h < 200
-  const unit = small ? h / 150 : h / 300
-  const left = (small ? 22 : 40) * unit
-  const middle = h / 2
-  const room = w - h * (small ? 0.98 : 1.05) - left
-  return svg(
-    w,
-    h,
-    ground +
-      (small ? '' : light(w * 0.34, h * 1.12, h * 0.5, 0.16) + light(w * 0.06, -h * 0.1, h * 0.32, 0.2)) +
-      light(w - h * 0.58, middle + h * 0.08, h * 0.56, 0.3) +
-      light(w - h * 0.58, middle + h * 0.08, h * 0.42, 0.34) +
-      letters(title, left, action ? middle - h * 0.2 : middle - h * 0.11, {
-        size: (small ? 34 : 46) * unit,
-        fill: tone.ink,
-        weight: 800,
-        max: room,
-      }) +
-      letters(subtitle, left, action ? middle + h * 0.01 : middle + h * 0.16, {
-        size: (small ? 21 : 24) * unit,
-        fill: tone.ink,
-        weight: 400,
-        max: room,
-      }) +
-      (action ? button(action, left, middle + h * 0.25, (small ? 18 : 22) * unit, tone, 'start') : '') +
-      shadow(w - h * 0.58, h * 0.86, h * 0.78) +
-      (second ? thing(second, w - h * 0.98, h * 0.66, h * 0.36, -10) : '') +
-      (third ? thing(third, w - h * 0.19, h * 0.68, h * 0.33, 10) : '') +
-      thing(first, w - h * 0.58, middle + h * 0.02, h * 0.62),
+  const size = h * (h < 200 ? 0.215 : 0.16)
+  const thingSize = Math.min(h * 0.62, w * 0.31)
+  const left = h * 0.14
+  const middle = w - thingSize * (what.length > 1 ? 0.98 : 0.84)
+  const room = middle - thingSize * (what.length > 1 ? 1 : 0.56) - left
+  return draw(
+    (h < 200 ? '' : light(w * 0.34, h * 1.14, h * 0.5, 0.16) + light(w * 0.05, -h * 0.1, h * 0.32, 0.2)) +
+      stillLife(what, middle, h * 0.5, thingSize) +
+      words(left, h * (action ? 0.31 : 0.4), size, room, 'start'),
   )
 }
 
@@ -255,17 +244,6 @@ function avatar(_: string[], seed: string): string {
   return svg(200, 200, `<rect width="200" height="200" fill="${tone.to}"/>` + thing(animal, 100, 112, 140))
 }
 
-/** A short word on colour, to stand before a goods' name. */
-function tag([text = '', from = '#ff7d45', to = '#ee3f2c']: string[]): string {
-  const width = lettersWidth(text, 24) + 16
-  return svg(
-    width,
-    34,
-    `<defs>${fade('a', from, to)}</defs><rect width="${width}" height="34" rx="8" fill="url(#a)"/>` +
-      letters(text, width / 2, 17, { size: 24, fill: '#fff', anchor: 'middle', weight: 600 }),
-  )
-}
-
 /** A thing without a ground, for use inside a line. */
 const icon = ([what = '']: string[]): string => svg(64, 64, thing(what, 32, 32, 64))
 
@@ -276,15 +254,10 @@ const forms: Record<string, (texts: string[], seed: string) => string> = {
   icon,
   mark,
   avatar,
-  tag,
+  tag: ([text, from, to]) => tag(text, from, to),
 }
 
 export function drawPicture(kind: string, seed: string): string {
   const [form, ...texts] = kind.split(':') as [string, ...string[]]
   return forms[form]?.(texts, seed) ?? goodsPicture(kind.split('+'), seed)
-}
-
-/** The deployment's static pictures, by their path. */
-export function drawStatic(path: string): string {
-  return drawPicture(path, '')
 }
