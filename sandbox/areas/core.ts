@@ -1,6 +1,7 @@
 import { letters, svg, thing } from '../drawing'
 import { defineArea, ok, tellSocket, type Choice, type World } from '../kit'
 import { people } from '../people'
+import { webPage } from '../webPage'
 
 const anyone = (world: World): Choice => ({
   label: '用户',
@@ -77,6 +78,7 @@ export default defineArea({
   },
 
   web: {
+    digital: () => webPage('机械键盘', '<main><h1>机械键盘</h1><p>87 键 · 热插拔</p><p>￥459</p></main>'),
     'stopped.svg': () => new Response(poster(), { headers: { 'content-type': 'image/svg+xml' } }),
   },
 })

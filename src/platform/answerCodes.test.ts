@@ -10,7 +10,8 @@ const listPage = 'onlinePages/pages/order/order-list'
 test('an expired sign-in ends, and one sign-in page opens', async () => {
   const app = await openApp({ signedIn: true, answers: { 'some/list': { code: 401 } } })
   const answers = await Promise.all([myRequest({ url: 'some/list' }), myRequest({ url: 'some/list' })])
-  expect(answers).toEqual(Array(2).fill({ code: 401, msg: '登录过期请重新登录' }))
+  const expired = { code: 401, msg: '登录过期请重新登录' }
+  expect(answers).toEqual([expired, expired])
   expect(session.token).toBe('')
   await app.isAt(signInPage)
   // Over it only the SMS code and the agreements open.

@@ -7,4 +7,6 @@ export default {
   'packagePageC/pages/statusCodePage/stropPayPage': () => import('./StopPage.vue'),
   'pages/velmoraShop/index': [redirect, { to: 'onlinePages/pages/velmoraShop/index' }],
   'pages/index/outlets_invest_list': [redirect, { to: 'otherPages/pages/aggregate-pay/aggregate-pay' }],
+  'page_other/pages/testPages/index': () => import('./TestPage.vue'),
+  'page_other/pages/testPages/testH5': () => import('./TestWebPage.vue'),
 } satisfies PageTable

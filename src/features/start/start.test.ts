@@ -1,0 +1,86 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../../tests/app'
+import type { Device, PushEvents } from '../../device'
+import { navigateBack, navigateTo } from '../../engine/stack'
+import { session } from '../../platform/session'
+import { useCommonStore } from '../../store/common'
+
+const consentPage = 'pages/index/app_auth'
+
+test('asks for consent before anything else, then leads where the user wanted to go', async () => {
+  const quit = vi.fn()
+  const app = await openApp({ at: 'onlinePages/pages/store/index', consent: false, device: { app: { quit } } })
+  await app.tap('退出应用')
+  expect(quit).toHaveBeenCalledOnce()
+  expect(app.stack).toEqual([consentPage])
+  await app.tap('同意并继续')
+  expect(app.stack).toEqual(['onlinePages/pages/store/index'])
+})
+
+test('a reload of the consent page leads home', async () => {
+  const app = await openApp({ at: consentPage, consent: false })
+  await app.tap('同意并继续')
+  expect(app.stack).toEqual(['pages/index/index'])
+})
+
+test("a page inside another site's frame needs neither consent nor the launch steps", async () => {
+  const launchQuery = () => ({ token: 'token-other' })
+  const app = await openApp({ at: 'pages/H5/user_download', consent: false, device: { app: { launchQuery } } })
+  expect(app.stack).toEqual(['pages/H5/user_download'])
+  expect(session.token).toBe('')
+})
+
+test('a shared link brings its invitation and a sign-in along', async () => {
+  const launchQuery = () => ({ token: 'token-xiaoman', scene: encodeURIComponent('agent=12&t=3&shopId=7') })
+  await openApp({ consent: false, stored: { socketkey: 'old' }, device: { app: { launchQuery } } })
+  expect(session).toMatchObject({ token: 'token-xiaoman', socketKey: '' })
+  const common = useCommonStore()
+  expect(common.inviteCodeData).toEqual({ agent: '12', t: '3', shopId: '7' })
+  common.saveInviteCode('agent=13&shopId=8')
+  expect(common.inviteCodeData?.agent).toBe('12')
+  expect([common.takeShopId(), common.takeShopId()]).toEqual(['8', ''])
+})
+
+test.each([
+  ['取消', 'token-old'],
+  ['确定', 'token-xiaoman'],
+])('a link with another sign-in asks first: %s', async (answer, sent) => {
+  const launchQuery = () => ({ token: 'token-xiaoman' })
+  const app = await openApp({ stored: { token: 'token-old' }, device: { app: { launchQuery } } })
+  await app.tap(answer)
+  await app.isAt('pages/index/index')
+  await expect.poll(async () => (await app.world.record()).calls[0]?.headers.token).toBe(sent)
+})
+
+test('push messages count, and open their page or the home tab', async () => {
+  let events: PushEvents | undefined
+  const badges: number[] = []
+  const device = {
+    push: { start: (given: PushEvents) => void (events = given) },
+    app: { setBadge: (count: number) => void badges.push(count) },
+  } satisfies { push: Device['push']; app: Partial<Device['app']> }
+  const app = await openApp({ signedIn: true, device })
+  await expect.poll(() => events, { timeout: 3000 }).toBeTruthy()
+  events!.arrived()
+  events!.arrived()
+  expect(badges).toEqual([1, 2])
+
+  events!.opened({ pages: '/onlinePages/pages/order/order-list?status=2', scenes: 103, notice_id: 31 })
+  await app.isAt('onlinePages/pages/order/order-list')
+  expect(app.query).toEqual({ status: '2' })
+  events!.opened({ pages: '/onlinePages/pages/order/order-list', scenes: '110', notice_id: 0 })
+  await app.isAt('pages/index/index')
+  expect(app.stack).toHaveLength(1)
+  expect(await app.world.calls('notice/markRead')).toMatchObject([{ id: '31', type: 'system' }])
+})
+
+test.each([
+  ['pages/velmoraShop/index', 'onlinePages/pages/velmoraShop/index'],
+  ['pages/index/outlets_invest_list', 'otherPages/pages/aggregate-pay/aggregate-pay'],
+] as const)('%s leads on to its successor', async (old, successor) => {
+  const app = await openApp()
+  navigateTo(old)
+  await app.isAt(successor)
+  navigateBack()
+  expect(app.stack).toEqual(['pages/index/index'])
+})
