@@ -8,14 +8,22 @@ const enough = 60
 export function usePullDown(scroller: Readonly<Ref<HTMLElement | null>>, page: Page): Readonly<Ref<number>> {
   const pulled = ref(0)
   if (!page.window.pullDown) return pulled
-  let startY: number | undefined
+  /** Where the finger came down; nothing when it doesn't pull the page. */
+  let from: Touch | undefined
 
   const start = (event: TouchEvent) => {
-    startY = scroller.value?.scrollTop === 0 && !page.refreshing ? event.touches[0]?.clientY : undefined
+    from = scroller.value?.scrollTop === 0 && !page.refreshing ? event.touches[0] : undefined
   }
   const move = (event: TouchEvent) => {
-    if (startY === undefined) return
-    const distance = (event.touches[0]?.clientY ?? startY) - startY
+    const finger = event.touches[0]
+    if (!from || !finger) return
+    const distance = finger.clientY - from.clientY
+    if (!pulled.value) {
+      const aside = Math.abs(finger.clientX - from.clientX)
+      if (Math.max(aside, distance) < 8) return
+      // Sideways it moves a carousel or a row.
+      if (aside > distance) return void (from = undefined)
+    }
     if (distance > 0 && event.cancelable) event.preventDefault()
     pulled.value = Math.min(100, Math.max(0, distance * 0.5))
   }
@@ -25,7 +33,7 @@ export function usePullDown(scroller: Readonly<Ref<HTMLElement | null>>, page: P
       call(page.hooks.pulledDown)
     }
     pulled.value = 0
-    startY = undefined
+    from = undefined
   }
   watch(scroller, (element) => {
     element?.addEventListener('touchstart', start, { passive: true })
