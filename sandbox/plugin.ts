@@ -15,7 +15,8 @@ export function sandbox(): Plugin {
       appType: 'custom',
       logLevel: 'error',
       optimizeDeps: { noDiscovery: true },
-      server: { middlewareMode: true, ws: false, hmr: false },
+      // An edit starts the sandbox anew, and a test running meanwhile would lose its world.
+      server: { middlewareMode: true, ws: false, hmr: false, watch: process.env.VITEST ? null : undefined },
     })
     return (await loader).ssrLoadModule('/sandbox/server.ts') as Promise<Sandbox>
   }

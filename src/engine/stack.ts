@@ -105,7 +105,7 @@ function go(next: Page[], how: typeof motion, endTabs = false): void {
   }
   stack.value = next
   if (before && before !== after) run(before, 'hidden')
-  for (const page of [...living]) {
+  for (const page of living.slice()) {
     const kept = next.includes(page) || (!endTabs && tabs.get(page.path) === page)
     if (!kept) end(page)
   }
@@ -226,7 +226,7 @@ export function later(ms: number, step: () => unknown): void {
 export function resetEngine(): void {
   call(endSteps)
   endSteps.clear()
-  for (const page of [...living]) end(page)
+  for (const page of living.slice()) end(page)
   living.splice(0)
   tabs.clear()
   stack.value = []

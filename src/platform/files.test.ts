@@ -3,6 +3,8 @@ import { openApp } from '../../tests/app'
 import { compressionImage, uploadImage } from './files'
 import { NoAnswer } from './request'
 
+const at = 'otherPages/pages/blank/blank'
+
 /** A picture on the device, wider than high. */
 async function drawPicture(): Promise<string> {
   const canvas = new OffscreenCanvas(60, 40)
@@ -16,7 +18,7 @@ async function sizeOf(address: string): Promise<[number, number]> {
 }
 
 test('stores a picture on the platform', async () => {
-  const app = await openApp({ signedIn: true })
+  const app = await openApp({ at, signedIn: true })
   const { code, data } = await uploadImage(await drawPicture(), { client: 1 })
   expect(code).toBe(1)
   expect(await sizeOf(data.uri)).toEqual([60, 40])
@@ -28,6 +30,6 @@ test('stores a picture on the platform', async () => {
 })
 
 test('cuts a picture to a square', async () => {
-  await openApp()
+  await openApp({ at })
   expect(await sizeOf(await compressionImage(await drawPicture()))).toEqual([40, 40])
 })

@@ -51,6 +51,7 @@ test('launches the mini program that the server names', async () => {
     return { ok: false, reason: 'notInstalled' } as const
   }
   const app = await openApp({
+    at: blank,
     device: { wechat: { launchMiniProgram } },
     answers: { 'ad/MnpSystem': { data: { original_id: 'gh_hotel' } } },
     settings: { env: 'dev' },

@@ -2,10 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { openApp } from '../../tests/app'
 import { isBusinessKf, loadService, mayKnowToken, toKefuPage } from './service'
 
+const at = 'otherPages/pages/blank/blank'
+
 test('reaches a merchant by chat, by its web page and by phone', async () => {
   const call = vi.fn(async () => ({ ok: true, value: undefined }) as const)
   const service = { is_kefu: 1, kefu_url: '', url: 'https://example.com/h5?key=', h5_key: 'k3', mobile: '057188880000' }
-  const app = await openApp({ device: { call }, answers: { 'shop/getShopCustomerService': { data: service } } })
+  const app = await openApp({ at, device: { call }, answers: { 'shop/getShopCustomerService': { data: service } } })
   expect(await isBusinessKf(3)).toBe('')
   await loadService(3, 2)
   expect(call).toHaveBeenCalledExactlyOnceWith('057188880000')
@@ -23,7 +25,7 @@ test('reaches a merchant by chat, by its web page and by phone', async () => {
 })
 
 test('only the operator’s own chat sites may know who is signed in', async () => {
-  await openApp({ settings: { chatOrigins: ['https://chat.example.com'] } })
+  await openApp({ at, settings: { chatOrigins: ['https://chat.example.com'] } })
   const addresses = [
     'https://chat.example.com/room?id=3',
     'http://chat.example.com/room',

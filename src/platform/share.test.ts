@@ -78,7 +78,7 @@ test('saves a poster; only the platform learns who is signed in', async () => {
     return { ok: true, value: { path, name: '', size: 1, status: path.endsWith('gone') ? 404 : 200 } } as const
   }
   const saveToAlbum = async () => ({ ok: true, value: undefined }) as const
-  const app = await openApp({ signedIn: true, device: { files: { download, saveToAlbum } } })
+  const app = await openApp({ at: blank, signedIn: true, device: { files: { download, saveToAlbum } } })
   await appShareImageDownLoad(`${app.world.base}poster`)
   await app.sees('分享海报已保存到相册')
   await appShareImageDownLoad('https://example.com/gone')
