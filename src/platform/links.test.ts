@@ -3,6 +3,7 @@ import { openApp } from '../../tests/app'
 import type { MiniProgram } from '../device'
 import { navigateBack } from '../engine/stack'
 import { advBtn, handleAppStyleJump, paramUrl, type Ad, type WidgetLink } from './links'
+import { offlineShop } from './merchants'
 
 const blank = 'otherPages/pages/blank/blank'
 const web = 'otherPages/pages/otherweb/index'
@@ -65,6 +66,16 @@ test('launches the mini program that the server names', async () => {
   handleAppStyleJump({ link: { type: 'shop', link_type: 2, path: 'pages/room', index: 5 } })
   await app.sees('小程序已下架')
   expect(launched).toHaveLength(1)
+})
+
+test('opens a merchant from a list, a travel shop on its own page', async () => {
+  const app = await openApp({ at: blank })
+  offlineShop({ id: 3, is_recuperation: 0 })
+  expect(app.path).toBe('packagePageA/pages/index/card/card_list_sj')
+  expect(app.query).toMatchObject({ data: { shopId: 3, from: 'other', isRecuperation: false } })
+  offlineShop({ id: 4, is_recuperation: '1' })
+  expect(app.path).toBe('page_other/pages/travel/shop_home')
+  expect(app.query).toMatchObject({ data: { shopId: 4, isRecuperation: true } })
 })
 
 test.each([
