@@ -1,5 +1,6 @@
 import type { WidgetLink } from '../src/platform/links'
 import { cityCodeOf, placeOf } from './cities'
+import { film } from './film'
 import { flashSale, goods, goodsRow, isLocal, type Goods } from './goods'
 import { picture, type World } from './kit'
 import { poster, type Poster } from './pictures'
@@ -332,9 +333,9 @@ function hangzhouPage(world: World): WidgetRecord[] {
       'graphic',
       {
         data: [
-          card('苏堤骑行', '2小时15元起', 'bicycle+sunrise-over-mountains', '#eaf5ee', merchants(7, '运动健身')),
+          card('苏堤骑行', '2小时15元起', 'bicycle+deciduous-tree', '#eaf5ee', merchants(7, '运动健身')),
           card('龙井村喝茶', '怎么泡一杯明前茶', 'teapot+herb', '#f1f6e4', web(`${world.base}web/story?id=tea`)),
-          card('西溪摇橹', '看芦苇与白鹭', 'canoe+houses', '#e8f3fb', travel),
+          card('西溪摇橹', '看芦苇与白鹭', 'canoe+evergreen-tree', '#e8f3fb', travel),
           card('良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', travel),
         ],
       },
@@ -449,7 +450,7 @@ function areaPage(world: World): WidgetRecord[] {
     widget(
       'video',
       {
-        url: `${world.base}web/tea.mp4`,
+        url: film(world),
         poster: advert(world, [702, 395], 'tea', '一片叶子的旅程', '从茶园到茶杯', 'herb+teapot', mall).url,
       },
       { border_radius: 12 },

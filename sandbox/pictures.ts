@@ -62,7 +62,7 @@ function goodsPicture(names: string[], seed: string): string {
       side,
       hills(number) +
         shadow(200, 336, 260) +
-        (second ? thing(second, 296, 168, 130) : '') +
+        (second ? thing(second, 296, 196, 176) : '') +
         thing(first, 200, 222, 236),
     )
   const hue = hueOf(first)
@@ -178,9 +178,10 @@ function drawPoster(texts: string[]): string {
   const what = names.split('+').filter(Boolean)
 
   /** Title, line and button below one another, `y` at the title's middle. */
+  const small = h < 280 ? 0.66 : 0.54
   const words = (x: number, y: number, size: number, max: number, anchor: 'start' | 'middle', buttonAt?: number) =>
     letters(title, x, y, { size, fill: tone.ink, weight: 800, max, anchor }) +
-    letters(subtitle, x, y + size * 1.04, { size: size * 0.54, fill: tone.ink, weight: 400, max, anchor }) +
+    letters(subtitle, x, y + size * 1.08, { size: size * small, fill: tone.ink, weight: 400, max, anchor }) +
     button(action, x, buttonAt ?? y + size * 2.16, size * 0.48, tone, anchor)
 
   const sheet = `<rect width="${w}" height="${h}" rx="${radius}"`
@@ -202,7 +203,7 @@ function drawPoster(texts: string[]): string {
         words(h * 0.09, h * 0.16, size, w * 0.84, 'start', h * 0.46),
     )
   }
-  const size = h * (h < 200 ? 0.215 : 0.16)
+  const size = h * (h < 200 ? 0.235 : 0.16)
   const thingSize = Math.min(h * 0.62, w * 0.31)
   const left = h * 0.14
   const middle = w - thingSize * (what.length > 1 ? 0.98 : 0.84)

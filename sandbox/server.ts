@@ -1,6 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { Config } from '../src/app/config'
 import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from './kit'
+import { sendFilm } from './film'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
 import { drawPicture, drawStatic } from './pictures'
@@ -196,6 +197,8 @@ app.get('/sandbox/:world/img/:kind/:seed', (c) =>
   c.body(drawPicture(c.req.param('kind'), c.req.param('seed').replace(/\.svg$/, '')), 200, svg),
 )
 app.get('/sandbox/:world/static/*', (c) => c.body(drawStatic(c.req.path.split('/static/')[1]!), 200, svg))
+
+app.get('/sandbox/:world/film/*', (c) => sendFilm(c.req.header('range')))
 
 app.get('/sandbox/:world/*', async (c) => {
   const world = worldIn(c)

@@ -1,3 +1,4 @@
+import { film } from '../film'
 import { defineArea, fail, ok, pageOf, picture, type World } from '../kit'
 import { findShops, shopOf, shopRow, type Shop, type ShopRow } from '../shops'
 
@@ -19,7 +20,7 @@ export interface ShopInfo extends ShopRow {
 const shopInfo = (world: World, shop: Shop, at: { lng?: string; lat?: string }): ShopInfo => ({
   ...shopRow(world, shop, at),
   img_list: shop.offers.map((offer) => picture(world, offer.thing, offer.id)),
-  video_url: '',
+  video_url: shop.is_recuperation ? film(world) : '',
   distribution_price: shop.category === 5 ? '20' : '0',
   is_product: shop.category === 5 ? 1 : 0,
   is_coupon: 1,
