@@ -29,7 +29,6 @@ export default defineArea({
   },
   signedInApi: {
     'user/checkToken': () => ok(),
-    'notice/markRead': () => ok(),
   },
 
   actions: {
