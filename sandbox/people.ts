@@ -14,6 +14,10 @@ export const people = records<Person[]>(() => [
 export const personOf = (world: World, token: string | undefined): Person | undefined =>
   token ? people(world).find((person) => person.token === token) : undefined
 
+/** Who an action is about: a mobile number, the first person when left out. */
+export const personWith = (world: World, mobile?: string): Person =>
+  people(world).find((person) => person.mobile === mobile) ?? people(world)[0]!
+
 let made = 0
 
 /** A new sign-in: the person's earlier token is no longer good. */

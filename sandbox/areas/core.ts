@@ -1,15 +1,7 @@
 import { letters, svg, thing } from '../drawing'
-import { defineArea, ok, tellSocket, type Choice, type World } from '../kit'
-import { people } from '../people'
+import { defineArea, ok, tellSocket } from '../kit'
+import { people, personWith } from '../people'
 import { webPage } from '../webPage'
-
-const anyone = (world: World): Choice => ({
-  label: '用户',
-  options: Object.fromEntries(people(world).map(({ id, nickname }) => [id, nickname])),
-  chosen: String(people(world)[0]!.id),
-})
-const personWith = (world: World, id?: string) =>
-  people(world).find((person) => String(person.id) === id) ?? people(world)[0]!
 
 const poster = () =>
   svg(
@@ -34,8 +26,8 @@ export default defineArea({
   actions: {
     tillScan: {
       title: '商家扫码',
-      fields: (world) => ({
-        person: anyone(world),
+      fields: {
+        mobile: '13800000001',
         type: {
           label: '券码',
           options: {
@@ -48,9 +40,9 @@ export default defineArea({
           chosen: 'coupon_scan_code',
         },
         data: '{"coupon_code":"8816"}',
-      }),
-      run: (world, { person, type, data = '{}' }) =>
-        tellSocket(world, personWith(world, person), { code: 200, data: JSON.parse(data), other: { type } }),
+      },
+      run: (world, { mobile, type, data = '{}' }) =>
+        tellSocket(world, personWith(world, mobile), { code: 200, data: JSON.parse(data), other: { type } }),
     },
     dropSockets: {
       title: '断开实时连接',
@@ -66,13 +58,13 @@ export default defineArea({
     },
     signOut: {
       title: '让用户下线',
-      fields: (world) => ({ person: anyone(world) }),
-      run: (world, { person }) => void (personWith(world, person).token = ''),
+      fields: { mobile: '13800000001' },
+      run: (world, { mobile }) => void (personWith(world, mobile).token = ''),
     },
     unbindMobile: {
       title: '解绑手机号',
-      fields: (world) => ({ person: anyone(world) }),
-      run: (world, { person }) => void (personWith(world, person).mobile = ''),
+      fields: { mobile: '13800000001' },
+      run: (world, { mobile }) => void (personWith(world, mobile).mobile = ''),
     },
   },
 

@@ -1,6 +1,6 @@
 import { defineArea, fail, ok, records, type Person, type World } from '../kit'
 import { noticeKinds, notices, timeText, type NoticeType } from '../notices'
-import { accountOf, people, type Account } from '../people'
+import { accountOf, personWith, type Account } from '../people'
 import { poster } from '../pictures'
 
 /** The answer of `user/center`. */
@@ -85,10 +85,6 @@ const adverts = (world: World): UserAdvert[] => [
     link: '/pages/recharge/index?scene=my',
   },
 ]
-
-/** Who an action is about: a mobile number, the first person when left out. */
-const personWith = (world: World, mobile?: string) =>
-  people(world).find((person) => person.mobile === mobile) ?? people(world)[0]!
 
 export default defineArea({
   title: '我的',

@@ -48,7 +48,11 @@ export const browserDevice: Device = {
 
   app: {
     version: async () => __APP_VERSION__,
-    quit: () => window.close(),
+    quit() {
+      window.close()
+      // A browser closes only windows that a page has opened.
+      location.replace('about:blank')
+    },
     closeSplash: () => document.querySelector('#splash')?.remove(),
     setBadge: (count) => void navigator.setAppBadge?.(count).catch(() => undefined),
     installUpdate: (url) => browserDevice.open.browser(url),
