@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { countDown, formatTime, getDate, getSellNum, toFen, toFixed, yuan } from './format'
+import { countDown, distaneCalc, formatTime, getDate, getSellNum, toFen, toFixed, yuan } from './format'
 
 const newYear = new Date(2024, 0, 1, 8, 0, 5).getTime() / 1000
 
@@ -38,6 +38,14 @@ test.each([
   [10001, '1万+'],
   ['25000', '2万+'],
 ])('%s sold', (count, text) => expect(getSellNum(count)).toBe(text))
+
+test.each([
+  [1000, '1000m'],
+  ['1001', '1.0km'],
+  [1150, '1.1km'],
+  [1250.9, '1.3km'],
+  ['', ''],
+])('%s metres', (distance, text) => expect(distaneCalc(distance)).toBe(text))
 
 test('sums in fen are exact', () => {
   expect(toFen('0.1') + toFen(0.2)).toBe(30)
