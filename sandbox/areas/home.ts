@@ -1,6 +1,7 @@
 import type { Ad } from '../../src/platform/links'
 import { builtPage } from '../builtPages'
 import { cityCodeOf, hotPlaces, provinces } from '../cities'
+import { escape } from '../drawing'
 import { defineArea, fail, ok, picture, records, type World } from '../kit'
 import { poster } from '../pictures'
 import { findShops, shopCategories, type ShopCategory, type ShopRow } from '../shops'
@@ -85,6 +86,30 @@ const appSettings = (world: World): AppSettings => {
   }
 }
 
+const adWindow = (world: World, rich: boolean): AdWindow => ({
+  client: 1,
+  ad_type: rich ? 1 : 0,
+  title: rich ? '会员日公告' : '',
+  content: rich
+    ? '<p>每周三是会员日，到店扫码付款享 <strong>双倍积分</strong>，抽奖再送免单机会。</p><p>活动期间，充值会员卡另赠 5%，可与店铺优惠同享。</p>'
+    : poster(world, {
+        size: [600, 800, 32],
+        tone: 'red',
+        title: '新人专享礼',
+        subtitle: '注册即领188元礼包',
+        action: '立即领取',
+        things: ['red-envelope', 'wrapped-gift', 'coin'],
+      }),
+})
+
+/** Where a tap on an ad leads. */
+const leadsTo = (world: World, leads: string): Ad =>
+  ({
+    page: { link_type: 1, system: 'ThisSystem', pages: '/onlinePages/pages/velmoraShop/index' },
+    web: { link_type: 2, link: `${world.base}web/story?id=tea` },
+    program: { link_type: 1, system: 'MnpSystem', pages: '/pages/sales/square', link: 'leader' },
+  })[leads] ?? { link_type: 3 }
+
 export default defineArea({
   title: '首页',
 
@@ -121,49 +146,41 @@ export default defineArea({
   },
 
   actions: {
-    showAd: {
-      title: '投放弹窗广告',
-      fields: { kind: 'picture', link_type: '1', system: 'ThisSystem', pages: '/onlinePages/pages/velmoraShop/index' },
-      run(world, { kind, title = '会员日公告', content, link_type = '3', link, pages, system }) {
-        const text = '<p>每周三是会员日，到店扫码付款享 <strong>双倍积分</strong>，抽奖再送免单机会。</p>'
-        const image = poster(world, {
-          size: [600, 800],
-          tone: 'red',
-          title: '新人专享礼',
-          subtitle: '注册即领188元礼包',
-          action: '立即领取',
-          things: ['red-envelope', 'wrapped-gift', 'coin'],
-        })
-        const rich = kind === 'text'
-        operator(world).ad = {
-          client: 1,
-          ad_type: rich ? 1 : 0,
-          title,
-          content: content || (rich ? text : image),
-          link_type,
-          link,
-          pages,
-          system,
-        }
-      },
-    },
-    endAd: { title: '撤下弹窗广告', run: (world) => void (operator(world).ad = undefined) },
-    announce: {
-      title: '发布城市公告',
-      fields: { city: '330100', title: '西湖景区周末限行，请提前安排出行' },
-      run(world, { city = '330100', title = '', content = `<h3>${title}</h3><p>详情请留意景区现场公告。</p>` }) {
-        const { announcements } = operator(world)
-        const id = 1 + Math.max(0, ...[...announcements.values()].map((one) => one.id))
-        announcements.set(city, { id, title, public_announcement: content })
+    ad: {
+      title: '弹窗广告',
+      fields: (world) => ({
+        kind: {
+          label: '弹窗广告',
+          options: { none: '没有', picture: '图片', text: '图文' },
+          chosen: ['picture', 'text'][operator(world).ad?.ad_type ?? -1] ?? 'none',
+        },
+        leads: {
+          label: '点开广告',
+          options: { page: '商城', web: '网页', program: '小程序', nowhere: '不跳转' },
+          chosen: 'page',
+        },
+      }),
+      run(world, { kind, leads = 'page' }) {
+        const ad = kind === 'none' ? undefined : { ...adWindow(world, kind === 'text'), ...leadsTo(world, leads) }
+        operator(world).ad = ad
       },
     },
     greyMode: {
-      title: '切换灰色模式',
-      run: (world) => (operator(world).grey = !operator(world).grey),
+      title: '灰色模式',
+      fields: (world) => ({
+        grey: { label: '灰色模式', options: { 0: '关闭', 1: '开启' }, chosen: operator(world).grey ? '1' : '0' },
+      }),
+      run: (world, { grey = '1' }) => void (operator(world).grey = grey === '1'),
     },
     storeOrder: {
-      title: '留下未核销的门店订单',
-      fields: { count: '1' },
+      title: '未核销的门店订单',
+      fields: (world) => ({
+        count: {
+          label: '未核销订单',
+          options: { 0: '没有', 1: '1 笔', 3: '3 笔' },
+          chosen: String(operator(world).waiting.count),
+        },
+      }),
       run(world, { count = '1' }) {
         const waits = Number(count) > 0
         operator(world).waiting = {
@@ -171,6 +188,16 @@ export default defineArea({
           count: Number(count),
           shop_name: waits ? '湖畔小笼馆·湖滨店' : '',
         }
+      },
+    },
+    announce: {
+      title: '城市公告',
+      fields: { city: '330500', title: '南太湖音乐节周末开唱，请提前安排出行' },
+      run(world, { city = '330500', title = '' }) {
+        const { announcements } = operator(world)
+        const id = 1 + Math.max(0, ...[...announcements.values()].map((one) => one.id))
+        const public_announcement = `<h3>${escape(title)}</h3><p>详情请留意现场公告。</p>`
+        announcements.set(city, { id, title, public_announcement })
       },
     },
   },

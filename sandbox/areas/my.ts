@@ -46,7 +46,8 @@ export interface UserAdvert {
 }
 
 const pending = records(() => ({ issued: 0, cards: [] as PendingCard[] }))
-const easyCards = records(() => new Map<string, EasyCard['status']>())
+const easyCards = records(() => new Map<number, EasyCard['status']>())
+const orderNames = ['待付款', '待发货', '待收货', '待使用', '待评价', '退款/售后']
 const orders = records(
   () =>
     new Map([
@@ -111,8 +112,7 @@ export default defineArea({
 
     'order/orderstat'({ world, person }) {
       const counts = ordersOf(world, person!)
-      const names = ['待付款', '待发货', '待收货', '待使用', '待评价', '退款/售后']
-      return ok(names.map((name): OrderCount => ({ name, num: counts.get(name) ?? 0 })))
+      return ok(orderNames.map((name): OrderCount => ({ name, num: counts.get(name) ?? 0 })))
     },
     'hotel/hotelOrder/hotelOrderTraces': ({ world, person }) =>
       ok({ num: ordersOf(world, person!).get('待入住') ?? 0 }),
@@ -139,7 +139,7 @@ export default defineArea({
     },
     'EasyCard/checkCard'({ world, person }) {
       const card: EasyCard = {
-        status: easyCards(world).get(person!.mobile) ?? 0,
+        status: easyCards(world).get(person!.id) ?? 0,
         title: '西湖文旅员工一卡通',
         EasyConfigId: 1,
         mobile: person!.mobile,
@@ -178,54 +178,70 @@ export default defineArea({
       },
     },
     easyCard: {
-      title: '一卡通状态',
-      fields: { mobile: '13800000001', status: '1' },
-      run: (world, { mobile = '13800000001', status }) =>
-        void easyCards(world).set(mobile, Number(status) as EasyCard['status']),
+      title: '一卡通',
+      fields: {
+        mobile: '13800000001',
+        status: { label: '状态', options: { 0: '没有', 1: '待绑定', 2: '已绑定' }, chosen: '1' },
+      },
+      run: (world, { mobile, status }) =>
+        void easyCards(world).set(personWith(world, mobile).id, Number(status) as EasyCard['status']),
     },
     orderCount: {
-      title: '改变订单角标',
-      fields: { mobile: '13800000001', name: '待收货', num: '3' },
+      title: '订单角标',
+      fields: {
+        mobile: '13800000001',
+        num: '3',
+        name: {
+          label: '订单',
+          options: Object.fromEntries([...orderNames, '待入住'].map((name) => [name, name])),
+          chosen: '待收货',
+        },
+      },
       run(world, { mobile, name = '待收货', num }) {
         const person = personWith(world, mobile)
         orders(world).set(person.id, new Map(ordersOf(world, person)).set(name, Number(num)))
       },
     },
     account: {
-      title: '改变用户状态',
+      title: '用户状态',
       fields: {
         mobile: '13800000001',
-        is_certification: '1',
-        is_activate: '1',
-        distribution_member: '-1',
-        distribution_denial_reason: '',
+        is_certification: { label: '实名认证', options: { 0: '没有', 1: '已认证' }, chosen: '1' },
+        is_activate: { label: '支付密码', options: { 0: '没有', 1: '已设置' }, chosen: '1' },
+        distribution_member: {
+          label: '团长',
+          options: { '-1': '未申请', 0: '审核中', 1: '已通过', 2: '被拒绝' },
+          chosen: '-1',
+        },
       },
-      run(world, { mobile, distribution_member, distribution_denial_reason, ...numbers }) {
+      run(world, { mobile, is_certification, is_activate, distribution_member }) {
         const account = accountOf(world, personWith(world, mobile))
-        const changed = Object.entries(numbers).map(([name, value]) => [name, Number(value)])
-        Object.assign(account, Object.fromEntries(changed))
-        if (distribution_member) Object.assign(account, { distribution_member, distribution_denial_reason })
+        if (is_certification) account.is_certification = Number(is_certification) as 0 | 1
+        if (is_activate) account.is_activate = Number(is_activate) as 0 | 1
+        if (!distribution_member) return
+        account.distribution_member = distribution_member as typeof account.distribution_member
+        account.distribution_denial_reason = distribution_member === '2' ? '资料不完整，请补充后再申请' : ''
       },
     },
     notice: {
-      title: '发送站内通知',
-      fields: { mobile: '13800000001', type: 'system', title: '会员日双倍积分', content: '今天到店付款，积分翻倍。' },
+      title: '站内通知',
+      fields: {
+        mobile: '13800000001',
+        title: '会员日双倍积分',
+        content: '今天到店付款，积分翻倍。',
+        type: {
+          label: '类别',
+          options: { system: '系统通知', order: '订单通知', prepaidCard: '会员卡通知' },
+          chosen: 'system',
+        },
+      },
       run(world, { mobile, type = 'system', title = '系统通知', content = '' }) {
         const list = notices(world)
-        list.unshift({
-          id: 1 + Math.max(...list.map(({ id }) => id)),
-          person: personWith(world, mobile).id,
-          type: type as NoticeType,
-          read: '0',
-          title,
-          content,
-          create_time: timeText(),
-        })
+        const id = 1 + Math.max(...list.map((notice) => notice.id))
+        const person = personWith(world, mobile).id
+        const create_time = timeText()
+        list.unshift({ id, person, type: type as NoticeType, read: '0', title, content, create_time })
       },
-    },
-    readNotices: {
-      title: '清空未读消息',
-      run: (world) => notices(world).forEach((notice) => (notice.read = '1')),
     },
   },
 })
