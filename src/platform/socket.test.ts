@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openApp } from '../../tests/app'
 import { resetDevice, type SocketEvents } from '../device'
-import { navigateBack, navigateTo } from '../engine/stack'
+import { navigateBack, navigateTo, setInFront } from '../engine/stack'
 import { useAppStore } from '../store/app'
 import { session } from './session'
 import { SocketClient } from './socket'
@@ -98,7 +98,7 @@ test('a waiting page hears its till, also after the connection was lost', async 
   })
   const app = await openApp({ signedIn: true, pages: { [path]: WaitingPage } })
   navigateTo(path)
-  const connected = () => expect.poll(() => useAppStore().socketStatus).toBe(true)
+  const connected = (open = true) => expect.poll(() => useAppStore().socketStatus, { timeout: 4000 }).toBe(open)
   const scan = (coupon_code: string, type = 'coupon_scan_code') =>
     app.world.act('tillScan', { type, data: { coupon_code } })
 
@@ -107,12 +107,14 @@ test('a waiting page hears its till, also after the connection was lost', async 
   await scan('2', 'voucher_scan_code')
   await expect.poll(() => heard).toEqual(['1'])
   await expect
-    .poll(async () => (await app.world.calls('socket')).map(({ text }) => JSON.parse(text!)), { timeout: 3000 })
-    .toContainEqual({ platform: 'user', request: { type: 'coupon_scan_code' }, client: 4 })
+    .poll(async () => (await app.world.calls('socket')).map(({ text }) => text))
+    .toContain('{"platform":"user","request":{"type":"coupon_scan_code"},"client":4}')
 
   await app.world.act('dropSockets')
-  await expect.poll(() => useAppStore().socketStatus).toBe(false)
-  dispatchEvent(new Event('online'))
+  await connected(false)
+  // The app comes back from another one.
+  setInFront(false)
+  setInFront(true)
   await connected()
   await scan('3')
   await expect.poll(() => heard).toEqual(['1', '3'])
