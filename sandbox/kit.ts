@@ -106,9 +106,14 @@ export function records<T>(make: (world: World) => T): (world: World) => T {
   }
 }
 
-/** Sends something to the phone itself, past the platform: a notification, or how the phone has changed. */
-export function tellPhone(world: World, news: object = { phone: phoneOf(world) }): void {
-  world.sockets.get('phone')?.forEach((line) => line.send(news))
+/**
+ * Sends something to the phone itself, past the platform: a notification, or how the phone has changed. Says so when
+ * the app isn't running.
+ */
+export function tellPhone(world: World, news: object = { phone: phoneOf(world) }): string | undefined {
+  const open = world.sockets.get('phone')
+  open?.forEach((line) => line.send(news))
+  return open?.size ? undefined : '应用没有在运行'
 }
 
 export const phoneOf = (world: World): Phone => ({ ...world.phone, offline: world.down })

@@ -64,4 +64,4 @@ export function call(number: string): Promise<Outcome> {
 }
 
 export const webView = (address: string, onAddress: (url: string) => void, signal: AbortSignal) =>
-  void overlay(WebView, { address, onAddress }, signal)
+  void (signal.aborted || overlay(WebView, { address, onAddress }, signal))
