@@ -56,7 +56,12 @@ export const browserDevice: Device = {
     closeSplash: () => document.querySelector('#splash')?.remove(),
     setBadge: (count) => void navigator.setAppBadge?.(count).catch(() => undefined),
     installUpdate: (url) => browserDevice.open.browser(url),
-    launchQuery: () => Object.fromEntries(new URLSearchParams(location.search)),
+    launchQuery() {
+      const query = Object.fromEntries(new URLSearchParams(location.search))
+      // A sign-in that came along neither stays in the address nor comes again with a reload.
+      if (query.token) history.replaceState(history.state, '', location.pathname + location.hash)
+      return query
+    },
     onFront(handler) {
       const tell = () => handler(isInFront())
       document.addEventListener('visibilitychange', tell)
