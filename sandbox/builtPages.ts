@@ -1,7 +1,7 @@
 import type { WidgetLink } from '../src/platform/links'
 import { cityCodeOf, placeOf } from './cities'
 import { film } from './film'
-import { flashSale, goods, goodsRow, isLocal, type Goods } from './goods'
+import { flashSale, goods, goodsRow, isLocal, mallCategoryId, type Goods } from './goods'
 import { picture, type World } from './kit'
 import { poster, type Poster } from './pictures'
 import {
@@ -23,8 +23,10 @@ const program = (path: string, index: string): WidgetLink => ({ type: 'shop', li
 const web = (url: string): WidgetLink => ({ type: 'custom', params: { url } })
 const merchants = (id: number, name: string) =>
   page(`/packagePageA/pages/index/card/card_list?data=${JSON.stringify({ id, name })}`)
-const mallCategory = (fromId: number) =>
-  page(`/onlinePages/pages/velmoraShop/index?data=${JSON.stringify({ from: 'classify', fromId })}`)
+const aisle = (category: string) =>
+  page(
+    `/onlinePages/pages/velmoraShop/index?data=${JSON.stringify({ from: 'classify', fromId: mallCategoryId(category) })}`,
+  )
 
 const mall = page('/onlinePages/pages/velmoraShop/index')
 const recharge = page('/packagePageA/pages/index/invest/outlets_invest_list/outlets_invest_list')
@@ -317,9 +319,17 @@ function hangzhouPage(world: World): WidgetRecord[] {
       {
         style: 3,
         data: [
-          advert(world, [230, 270, 24], 'peach', '水果鲜到', '产地直发', 'cherries+peach', mallCategory(21)),
-          advert(world, [230, 270, 24], 'lilac', '进口好物', '保税仓发货', 'wine-glass+cheese-wedge', mallCategory(32)),
-          advert(world, [230, 270, 24], 'tea', '江南茶席', '春茶尝鲜', 'teapot+herb', mallCategory(25)),
+          advert(world, [230, 270, 24], 'peach', '水果鲜到', '产地直发', 'cherries+peach', aisle('新鲜水果')),
+          advert(
+            world,
+            [230, 270, 24],
+            'lilac',
+            '进口好物',
+            '保税仓发货',
+            'wine-glass+cheese-wedge',
+            aisle('进口好物'),
+          ),
+          advert(world, [230, 270, 24], 'tea', '江南茶席', '春茶尝鲜', 'teapot+herb', aisle('茶酒饮品')),
         ],
       },
       { margin: 8 },
@@ -383,9 +393,9 @@ function cityPage(world: World, name: string): WidgetRecord[] {
 /** The mall's activity area "春茶与鲜食": the other widgets and layouts. */
 function areaPage(world: World): WidgetRecord[] {
   const onSale = goods(world).filter((item) => !isLocal(item) && item.stock > 0)
-  const ofCategory = (id: number, count: number) =>
+  const some = (category: string, count: number) =>
     onSale
-      .filter((item) => item.category === id)
+      .filter((item) => item.category === mallCategoryId(category))
       .slice(0, count)
       .map((item) => groupGoods(world, item))
   return [
@@ -437,10 +447,10 @@ function areaPage(world: World): WidgetRecord[] {
             '买茶送杯',
             '单笔满268元送手绘盖碗',
             'teacup-without-handle+wrapped-gift',
-            mallCategory(25),
+            aisle('茶酒饮品'),
           ),
-          advert(world, [351, 188, 24, 6], 'peach', '鲜果专区', '坏果包赔', 'strawberry', mallCategory(21)),
-          advert(world, [351, 188, 24, 6], 'mint', '粮油专区', '量贩更省', 'sheaf-of-rice', mallCategory(23)),
+          advert(world, [351, 188, 24, 6], 'peach', '鲜果专区', '坏果包赔', 'strawberry', aisle('新鲜水果')),
+          advert(world, [351, 188, 24, 6], 'mint', '粮油专区', '量贩更省', 'sheaf-of-rice', aisle('粮油调味')),
         ],
       },
       { margin: 0 },
@@ -455,18 +465,18 @@ function areaPage(world: World): WidgetRecord[] {
       },
       { border_radius: 12 },
     ),
-    heading('时令鲜食', '产地直发 坏单包赔', mallCategory(22)),
-    group(4, ofCategory(22, 3)),
+    heading('时令鲜食', '产地直发 坏单包赔', aisle('肉蛋水产')),
+    group(4, some('肉蛋水产', 3)),
     widget('separate', { separate: 'dashed' }, { line_color: '#dcdcdc' }),
     widget(
       'rubik',
       {
         style: 5,
         data: [
-          advert(world, [351, 188, 24, 6], 'sky', '牛奶饮品', '第2件半价', 'glass-of-milk', mallCategory(25)),
-          advert(world, [351, 188, 24, 6], 'rose', '美妆个护', '满199减40', 'lipstick', mallCategory(27)),
-          advert(world, [351, 188, 24, 6], 'lilac', '数码家电', '以旧换新', 'headphone', mallCategory(29)),
-          advert(world, [351, 188, 24, 6], 'cream', '休闲零食', '9.9元起', 'cookie', mallCategory(24)),
+          advert(world, [351, 188, 24, 6], 'sky', '牛奶饮品', '第2件半价', 'glass-of-milk', aisle('茶酒饮品')),
+          advert(world, [351, 188, 24, 6], 'rose', '美妆个护', '满199减40', 'lipstick', aisle('美妆个护')),
+          advert(world, [351, 188, 24, 6], 'lilac', '数码家电', '以旧换新', 'headphone', aisle('数码家电')),
+          advert(world, [351, 188, 24, 6], 'cream', '休闲零食', '9.9元起', 'cookie', aisle('休闲零食')),
         ],
       },
       { margin: 0 },
@@ -475,15 +485,15 @@ function areaPage(world: World): WidgetRecord[] {
       'tabs',
       {
         data: [
-          { name: '鲜果', data: ofCategory(21, 6) },
-          { name: '零食', data: ofCategory(24, 6) },
-          { name: '茶饮', data: ofCategory(25, 6) },
-          { name: '家居', data: ofCategory(26, 6) },
+          { name: '鲜果', data: some('新鲜水果', 6) },
+          { name: '零食', data: some('休闲零食', 6) },
+          { name: '茶饮', data: some('茶酒饮品', 6) },
+          { name: '家居', data: some('居家日用', 6) },
         ],
       },
       { color: '#666666', active_color: '#f08c1e', goods_border_radius: 10 },
     ),
-    group(5, ofCategory(32, 6), { title_font_size: 12, price_font_size: 15 }),
+    group(5, some('进口好物', 6), { title_font_size: 12, price_font_size: 15 }),
     widget(
       'rubik',
       {
@@ -495,7 +505,7 @@ function areaPage(world: World): WidgetRecord[] {
       },
       { margin: 8 },
     ),
-    group(2, ofCategory(27, 4)),
+    group(2, some('美妆个护', 4)),
     block('tabs2'),
     block('navigation2'),
     block('platform'),

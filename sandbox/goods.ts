@@ -235,6 +235,8 @@ const written = readTable()
 export const mallCategories = (world: World): MallCategory[] =>
   categories.map(({ id, name, thing }) => ({ id, name, image: picture(world, `entry:${thing}`, id) }))
 
+export const mallCategoryId = (name: string): number => categories.find((category) => category.name === name)!.id
+
 /** Everything on sale: the mall's goods first, then the merchants' offers. */
 export const goods = records<Goods[]>((world) => [
   ...structuredClone(written),

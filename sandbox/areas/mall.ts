@@ -48,4 +48,19 @@ export default defineArea({
       return ok({ id: Number(data.activity_area_id) || 1, title: '春茶与鲜食', lists, count: found.length })
     },
   },
+
+  actions: {
+    newGoods: {
+      title: '商品上新',
+      fields: { count: '1000' },
+      run(world, { count = '1000' }) {
+        const list = goods(world)
+        const mall = list.filter((item) => !isLocal(item) && !item.bonded)
+        for (let at = 0; at < Number(count); at++) {
+          const item = mall[at % mall.length]!
+          list.push({ ...item, id: 100_000 + list.length, name: `${item.name} 新品${at + 1}号` })
+        }
+      },
+    },
+  },
 })
