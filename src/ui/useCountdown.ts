@@ -14,7 +14,7 @@ export function useCountdown(end: MaybeRefOrGetter<number | undefined>): Readonl
   // Counted from the clock, so that it is right again after the app was away.
   function tick() {
     stop?.()
-    const ms = (toValue(end) ?? 0) * 1000 - Date.now()
+    const ms = Math.round((toValue(end) ?? 0) * 1000 - Date.now())
     left.value = Math.max(0, Math.ceil(ms / 1000))
     stop = ms > 0 ? after(ms % 1000 || 1000, tick) : undefined
   }

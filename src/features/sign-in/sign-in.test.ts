@@ -76,7 +76,7 @@ test('a new user signs in with an SMS code and comes back to the page, loaded an
 })
 
 test('signing in on the only page leads to the my tab', async () => {
-  const app = await openApp({ at: 'otherPages/pages/login/index' })
+  const app = await openApp({ at: 'otherPages/pages/login/miniLogin' })
   await app.type('请输入手机号码', mobile)
   await agree(app)
   await app.tap('获取验证码')
@@ -200,7 +200,7 @@ test('the web build signs in with the WeChat account, and asks for a number only
 })
 
 test('the next SMS code can be had after the countdown, or at once when one was refused', async () => {
-  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
   const data = { mobile, area: '+86' }
   const app = await openApp({ at: 'otherPages/pages/login/messageInput', query: { data } })
@@ -216,4 +216,23 @@ test('the next SMS code can be had after the countdown, or at once when one was 
   await app.sees('短信发送成功')
   await app.sees('59')
   expect(await app.world.calls('sms/send')).toMatchObject([{ mobile, key: '' }, { mobile }])
+})
+
+test('the back arrow also leaves the page that would ask for the sign-in again', async () => {
+  const app = await openSignIn()
+  await app.tap('返回')
+  expect(app.stack).toEqual(['pages/index/index'])
+})
+
+test('the landing pages lead to the stores and back into the app', async () => {
+  const opened: (string | undefined)[] = []
+  const open = async (address?: string) => ({ ok: true, value: void opened.push(address) }) as const
+  const app = await openApp({
+    at: 'pages/H5/user_download',
+    device: { open: { browser: open, app: ({ scheme }) => open(scheme) } },
+  })
+  await app.tap('Android下载')
+  reLaunch('otherPages/pages/login/appCFn', { auth_code: 'a&b' })
+  await app.tap('返回app1')
+  expect(opened).toEqual([`${app.world.base}app-store/android-user`, 'vorlixs://?auth_code=a%26b'])
 })
