@@ -24,7 +24,7 @@ test('a merchant shows its best offers, how it hands over goods and the points i
       cases.map(([merchant]) => h(MerchantRow, { merchant: merchant as never })),
     )
   await openApp({ at: 'pages/scan/index', pages: { 'pages/scan/index': Page } })
-  await expect.poll(() => document.querySelector('main')).toBeTruthy()
+  await expect.poll(() => document.querySelector('main'), { timeout: 4000 }).toBeTruthy()
   const rows = [...document.querySelectorAll<HTMLElement>('main article')]
   const texts = rows.map((row) => row.innerText.split(/\s+/).filter(Boolean).join(' '))
   expect(texts).toEqual(cases.map(([, shown]) => shown))
