@@ -23,7 +23,8 @@ test('an expired sign-in ends, and one sign-in page opens', async () => {
 })
 
 test('an answer to another token signs nobody out', async () => {
-  const app = await openApp({ signedIn: true })
+  // The home page's own requests would have something to say to an unknown token.
+  const app = await openApp({ signedIn: true, pages: { 'pages/index/index': () => null } })
   await app.world.answer('some/list', { code: 403 }, { delay: 100 })
   const late = myRequest({ url: 'some/list' })
   await expect.poll(() => app.world.calls('some/list')).toHaveLength(1)
