@@ -120,11 +120,13 @@ const heading = (title: string, subtitle: string, link: WidgetLink, more_title =
     },
   )
 
-const seckill = (world: World, style: 1 | 2) =>
-  widget(
+/** Rows stand below one another in style 1, so only the first few are shown there. */
+const seckill = (world: World, style: 1 | 2) => {
+  const { lists, ...sale } = flashSale(world)
+  return widget(
     'seckill',
     {
-      data: flashSale(world),
+      data: { ...sale, lists: style === 1 ? lists.slice(0, 4) : lists },
       header_bg_type: 1,
       header_bg_image: '',
       header_icon_image: picture(world, 'icon:high-voltage'),
@@ -150,6 +152,7 @@ const seckill = (world: World, style: 1 | 2) =>
       sell_color: '#f0412c',
     },
   )
+}
 
 const citySearch = (text: string) =>
   widget(
@@ -398,6 +401,14 @@ function areaPage(world: World): WidgetRecord[] {
       .filter((item) => item.category === mallCategoryId(category))
       .slice(0, count)
       .map((item) => groupGoods(world, item))
+  // This layout shows pictures about twice as wide as high.
+  const wideTea = poster(world, {
+    size: [702, 323],
+    tone: 'tea',
+    title: '狮峰龙井',
+    subtitle: '清明前采 当日炒制',
+    things: ['teapot', 'herb', 'teacup-without-handle'],
+  })
   return [
     widget(
       'rubik',
@@ -456,7 +467,7 @@ function areaPage(world: World): WidgetRecord[] {
       { margin: 0 },
     ),
     heading('今日主推', '掌柜亲自试过', mall),
-    group(1, named(world, ['明前西湖龙井'])),
+    group(1, [{ ...named(world, ['明前西湖龙井'])[0]!, image: wideTea }]),
     widget(
       'video',
       {

@@ -25,7 +25,7 @@ export { drawStatic } from './statics'
 const words = (text: string) => new Set(text.split(' '))
 /** How goods are shown: in a heap, on a plate, or outdoors; all others stand by themselves. */
 const heaped = words(
-  'red-apple tangerine strawberry peach kiwi-fruit mango egg lemon cherries watermelon coconut potato chestnut olive beans peanuts soap socks puzzle-piece',
+  'red-apple tangerine strawberry peach kiwi-fruit mango egg lemon cherries watermelon coconut potato chestnut olive beans peanuts',
 )
 const plated = words(
   'shrimp fish crab lobster cut-of-meat bacon dumpling moon-cake cookie pretzel pie dango poultry-leg meat-on-bone croissant bread bagel pizza rice-cracker shortcake oden chocolate-bar curry-rice green-salad',
@@ -207,7 +207,7 @@ function drawPoster(texts: string[]): string {
   const thingSize = Math.min(h * 0.62, w * 0.31)
   const left = h * 0.14
   const middle = w - thingSize * (what.length > 1 ? 0.98 : 0.84)
-  const room = middle - thingSize * (what.length > 1 ? 1 : 0.56) - left
+  const room = middle - thingSize * (what.length > 1 ? 1 : 0.66) - left
   return draw(
     (h < 200 ? '' : light(w * 0.34, h * 1.14, h * 0.5, 0.16) + light(w * 0.05, -h * 0.1, h * 0.32, 0.2)) +
       stillLife(what, middle, h * 0.5, thingSize) +

@@ -460,7 +460,10 @@ export function findShops(world: World, data: Record<string, string>): ShopRow[]
   const price = (shop: Shop) => Math.min(...shop.offers.map((offer) => offer.price))
   if (field === 'user_num') found.sort((a, b) => b.user_num - a.user_num)
   if (field === 'price') found.sort((a, b) => (price(a) - price(b)) * (sort === 'desc' ? -1 : 1))
-  const rows = found.map((shop) => shopRow(world, shop, data))
+  // Without a position, distances count from the middle of the place.
+  const middle = placeOf(adcode)
+  const from = data.lng && data.lat ? data : { lng: middle?.gcj02_lng, lat: middle?.gcj02_lat }
+  const rows = found.map((shop) => shopRow(world, shop, from))
   if (field === 'distance') rows.sort((a, b) => Number(a.distance) - Number(b.distance))
   return rows
 }
