@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { device } from '../device'
 import { readAddress } from '../engine/address'
+import { onEdgeSwipe } from '../engine/edgeSwipe'
 import { closeTopPopup, startHistory } from '../engine/history'
 import { engine, navigateBack, resetEngine, setInFront } from '../engine/stack'
 import { guardSignIn } from '../platform/answerCodes'
@@ -29,12 +30,14 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
 
   guardSignIn()
   const stopHistory = startHistory({ back: pressBack, open: openAddress })
+  const stopSwipe = onEdgeSwipe(element, pressBack)
   const stopFront = device.app.onFront(setInFront)
   app.mount(element)
   void launch(address)
 
   return () => {
     stopFront()
+    stopSwipe()
     stopHistory()
     resetEngine()
     app.unmount()
