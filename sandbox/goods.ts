@@ -80,35 +80,35 @@ const table = `
 麻辣小龙虾尾 2盒 lobster 59.9 86 0 4300
 千岛湖胖头鱼头 净重3斤 fish 72 98 58 1300 +3
 # 粮油调味 sheaf-of-rice
-五常稻花香大米 10斤 cooked-rice 69.9 99 520 21000 @59.9 +3
-物理压榨菜籽油 5升 oil-drum 79.8 108 260 7200 +3
-古法酿造酱油 3瓶装 sake 29.9 42 310 5100
-高山荞麦挂面 6把 spaghetti 25.8 36 280 4400
+五常稻花香大米 10斤 cooked-rice+sheaf-of-rice 69.9 99 520 21000 @59.9 +3
+物理压榨葵花籽油 5升 sunflower 79.8 108 260 7200 +3
+古法酿造酱油 3瓶装 sake+beans 29.9 42 310 5100
+高山荞麦挂面 6把 steaming-bowl+sheaf-of-rice 25.8 36 280 4400
 黄山土蜂蜜 500克 honey-pot 58 88 140 3600 +2
 有机杂粮礼盒 8袋 beans 49.9 76 190 2800
 # 休闲零食 cookie
-每日坚果混合装 30包 peanuts 69 119 380 18900 @55 +3
+每日坚果混合装 30包 peanuts+chestnut 69 119 380 18900 @55 +3
 手工黄油曲奇礼盒 cookie 39.9 68 220 6300
-桂花绿豆糕 2盒 moon-cake 25.8 38 170 4100
+桂花绿豆糕 2盒 moon-cake+blossom 25.8 38 170 4100
 临安手剥山核桃 500克 chestnut 56 82 260 9700 +2
 黑巧克力 72%可可 6块 chocolate-bar 45 69 150 2300
 海苔肉松蛋卷 3罐 pretzel 36.9 52 130 2900
-原味鲜牛奶软糖 500克 candy 19.9 32 350 7800
+原味鲜牛奶软糖 500克 candy+glass-of-milk 19.9 32 350 7800
 焦糖爆米花 4桶装 popcorn 22.9 35 0 1800
 # 茶酒饮品 teapot
-明前西湖龙井 100克罐装 teapot 268 398 88 2600 +15
-安吉白茶 125克礼盒 teacup-without-handle 158 238 120 3100 @138 +8
+明前西湖龙井 100克罐装 teapot+herb 268 398 88 2600 +15
+安吉白茶 125克礼盒 teacup-without-handle+herb 158 238 120 3100 @138 +8
 绍兴十年花雕 6瓶装 sake 198 288 90 1700 +10
-气泡果汁 12罐混合 tropical-drink 49.9 72 240 3900
-挂耳咖啡 30包 hot-beverage 59 98 310 8100 +3
-鲜牧场纯牛奶 24盒 glass-of-milk 56.8 78 460 16300
+气泡果汁 12罐混合 tropical-drink+tangerine 49.9 72 240 3900
+挂耳咖啡 30包 hot-beverage+beans 59 98 310 8100 +3
+鲜牧场纯牛奶 24盒 glass-of-milk+cow 56.8 78 460 16300
 # 居家日用 basket
 可水洗原木抽纸 24包 roll-of-paper 39.9 59 900 32000 @32.9 +2
-天然植物洗衣液 8斤 lotion-bottle 45.8 72 380 9200
+天然植物洗衣液 8斤 lotion-bottle+t-shirt 45.8 72 380 9200
 加厚不锈钢炒锅 32厘米 cooking 159 269 110 2100 +8
-手绘青花茶具 7件套 teapot 128 218 66 890 +6
+手绘青花茶具 7件套 teapot+teacup-without-handle 128 218 66 890 +6
 竹编收纳篮 3件套 basket 49.9 79 160 2400
-全棉四件套 1.8米床 bed 239 399 95 3300 @199 +12
+全棉四件套 1.8米床 bed+cloud 239 399 95 3300 @199 +12
 北欧落地台灯 light-bulb 139 229 70 760
 香氛蜡烛 白茶味 candle 48 78 140 1900 +2
 折叠晴雨伞 自动款 umbrella 39.9 69 270 6500
@@ -134,7 +134,7 @@ const table = `
 运动智能手表 watch 399 599 90 2700 +20
 便携快充移动电源 battery 99 169 280 8300 +5
 无线静音鼠标 computer-mouse 59 99 240 5100 +3
-家用空气炸锅 5升 cooking 269 429 75 3600 +13
+家用空气炸锅 5升 french-fries+poultry-leg 269 429 75 3600 +13
 拍立得相机 含相纸 camera 499 699 30 640 +25
 # 母婴玩具 teddy-bear
 轻柔婴儿纸尿裤 L码 80片 baby-bottle 99 149 310 9800 +5
@@ -146,38 +146,38 @@ const table = `
 羽毛球拍 碳素双拍装 badminton 159 259 95 2800 +8
 标准5号足球 soccer-ball 69 109 130 1700 +3
 加厚瑜伽垫 送绑带 lotus 59.9 99 260 6200
-手账本礼盒 含贴纸 notebook-with-decorative-cover 45 72 180 3300
+手账本礼盒 含贴纸 notebook-with-decorative-cover+pencil 45 72 180 3300
 双头彩色标记笔 36色 pen 32.8 52 350 8600
 # 进口好物 globe-showing-asia-australia
-澳洲A2全脂奶粉 1千克 glass-of-milk 98 148 260 7600 L1 @85 +5
-新西兰麦卢卡蜂蜜 500克 honey-pot 199 328 80 2300 L1 +10
-法国波尔多干红 双支礼盒 wine-glass 169 299 120 1900 L1 +8
+澳洲A2全脂奶粉 1千克 glass-of-milk+baby-bottle 98 148 260 7600 L1 @85 +5
+新西兰麦卢卡蜂蜜 500克 honey-pot+honeybee 199 328 80 2300 L1 +10
+法国波尔多干红 双支礼盒 wine-glass+grapes 169 299 120 1900 L1 +8
 智利车厘子 JJ级 4斤 cherries 168 258 60 5400 L1 @148 +8
-挪威冰鲜三文鱼 刺身级 fish 129 188 45 3100 L1 +6
-丹麦黄油曲奇 908克 cookie 79 119 170 2800 L1
-比利时松露巧克力 2盒 chocolate-bar 69 108 140 2100 L1 +3
+挪威冰鲜三文鱼 刺身级 sushi 129 188 45 3100 L1 +6
+丹麦黄油曲奇 908克 cookie+butter 79 119 170 2800 L1
+比利时松露巧克力 2盒 chocolate-bar+strawberry 69 108 140 2100 L1 +3
 意大利特级初榨橄榄油 1升 olive 88 139 200 3600 L1 +4
-泰国茉莉香米 10公斤 cooked-rice 129 189 150 2500 L1 +6
+泰国茉莉香米 10公斤 cooked-rice+sheaf-of-rice 129 189 150 2500 L1 +6
 西班牙火腿切片 4包 bacon 109 168 0 900 L1
-日本北海道白色夹心饼干 cookie 89 129 110 4300 L2 +4
+日本北海道白色夹心饼干 chocolate-bar+glass-of-milk 89 129 110 4300 L2 +4
 韩国红参饮 30支 ginger-root 238 368 70 1500 L2 @208 +12
-日本温感蒸汽眼罩 5盒 sleeping-face 99 158 230 6800 L2 +5
-澳洲绵羊油护手霜 3支 lotion-bottle 59 98 190 3700 L2
-德国儿童护齿牙膏 4支 toothbrush 68 99 160 2900 L2 +3
-美国复合维生素 200粒 pill 138 218 140 5100 L2 @118 +7
+日本温感蒸汽眼罩 5盒 bed+crescent-moon 99 158 230 6800 L2 +5
+澳洲绵羊油护手霜 3支 lotion-bottle+ewe 59 98 190 3700 L2
+德国儿童护齿牙膏 4支 toothbrush+tooth 68 99 160 2900 L2 +3
+美国复合维生素 200粒 pill+tangerine 138 218 140 5100 L2 @118 +7
 法国橄榄马赛皂 4块礼盒 soap 89 139 135 1780 L2 +4
-日本婴儿保湿乳 2瓶 baby-bottle 118 179 95 2200 L2 +6
-新西兰羊奶粉 1段 baby-bottle 218 298 60 1800 L2 +11
+日本婴儿保湿乳 2瓶 lotion-bottle+baby-bottle 118 179 95 2200 L2 +6
+新西兰羊奶粉 1段 baby-bottle+goat 218 298 60 1800 L2 +11
 瑞士手表 石英女款 watch 899 1399 12 160 L2 +45
-香港手工杏仁饼 2盒 moon-cake 78 118 130 2600 L3 +4
-香港老字号蛋卷礼罐 pretzel 99 149 85 1900 L3 @89
-港版活络油 50毫升 lotion-bottle 45 69 240 4100 L3
-香港鸳鸯奶茶 20包 bubble-tea 56 82 150 2300 L3 +3
-马来西亚白咖啡 3袋 hot-beverage 59.9 92 280 5600 L5 +3
+香港手工杏仁饼 2盒 moon-cake+chestnut 78 118 130 2600 L3 +4
+香港老字号蛋卷礼罐 pretzel+egg 99 149 85 1900 L3 @89
+港版活络油 50毫升 lotion-bottle+herb 45 69 240 4100 L3
+香港鸳鸯奶茶 20包 bubble-tea+hot-beverage 56 82 150 2300 L3 +3
+马来西亚白咖啡 3袋 hot-beverage+coconut 59.9 92 280 5600 L5 +3
 泰国冻干榴莲 4袋 melon 72 109 120 2400 L5
 越南腰果 盐焗 1千克 peanuts 65 99 210 3300 L5 @56
-厄瓜多尔白虾 4斤 shrimp 128 188 70 2700 L5 +6
-菲律宾香蕉片 6袋 banana 35.9 56 260 3100 L5
+厄瓜多尔白虾 4斤 shrimp+lemon 128 188 70 2700 L5 +6
+菲律宾香蕉片 6袋 banana+coconut 35.9 56 260 3100 L5
 俄罗斯提拉米苏蛋糕 shortcake 39.9 62 90 1700 L5
 阿根廷红虾 L1级 4斤 shrimp 158 239 55 1600 L5 +8
 `

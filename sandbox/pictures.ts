@@ -53,62 +53,45 @@ function hills(seed: number): string {
   )
 }
 
-function goodsPicture(names: string[], seed: string): string {
-  const number = hash(names.join() + seed)
-  const [first, second, third] = names as [string, string?, string?]
-  if (outdoors.has(second ?? first) || outdoors.has(first))
-    return svg(
-      side,
-      side,
-      hills(number) +
-        shadow(200, 336, 260) +
-        (second ? thing(second, 296, 196, 176) : '') +
-        thing(first, 200, 222, 236),
-    )
-  const hue = hueOf(first)
-  const ground = studio(hue, hue === undefined ? 26 : 62, number)
+/** How goods stand in the studio. */
+function arrange([first, second, third]: [string, string?, string?], number: number): string {
   if (second)
-    return svg(
-      side,
-      side,
-      ground +
-        shadow(200, 326, 320) +
-        thing(second, 102, 216, 156, -8) +
-        (third ? thing(third, 302, 218, 150, 8) : '') +
-        thing(first, third ? 200 : 236, 228, third ? 206 : 232),
+    return (
+      shadow(200, 326, 320) +
+      thing(second, 102, 216, 156, -8) +
+      (third ? thing(third, 302, 218, 150, 8) : '') +
+      thing(first, third ? 200 : 236, 228, third ? 206 : 232)
     )
-  if (heaped.has(first))
-    return svg(
-      side,
-      side,
-      ground +
-        shadow(200, 334, 330) +
-        things(first, [
-          [116, 248, 158, -14],
-          [286, 246, 160, 12],
-          [202, 156, 160, 4],
-          [204, 264, 172, -4],
-        ]),
-    )
-  if (plated.has(first))
-    return svg(
-      side,
-      side,
-      ground +
-        shadow(200, 336, 350) +
-        `<ellipse cx="200" cy="298" rx="172" ry="50" fill="#fff"/><ellipse cx="200" cy="293" rx="132" ry="34" fill="#eef1f3"/>` +
-        thing(first, 200, 196, 244, number % 2 ? 4 : -4),
-    )
-  if (number % 3 === 0)
-    return svg(
-      side,
-      side,
-      ground +
-        `<path d="M70 306v26c0 17 58 31 130 31s130-14 130-31v-26z" fill="#fff" opacity=".72"/><ellipse cx="200" cy="306" rx="130" ry="31" fill="#fff"/>` +
-        shadow(200, 306, 180, 0.1) +
-        thing(first, 200, 184, 250),
-    )
-  return svg(side, side, ground + shadow(200, 334, 250) + thing(first, 200, 202, 270))
+  if (heaped.has(first)) {
+    const heap = things(first, [
+      [116, 248, 158, -14],
+      [286, 246, 160, 12],
+      [202, 156, 160, 4],
+      [204, 264, 172, -4],
+    ])
+    return shadow(200, 334, 330) + heap
+  }
+  if (plated.has(first)) {
+    const plate =
+      '<ellipse cx="200" cy="298" rx="172" ry="50" fill="#fff"/><ellipse cx="200" cy="293" rx="132" ry="34" fill="#eef1f3"/>'
+    return shadow(200, 336, 350) + plate + thing(first, 200, 196, 244, number % 2 ? 4 : -4)
+  }
+  if (number % 3) return shadow(200, 334, 250) + thing(first, 200, 202, 270)
+  const stand =
+    '<path d="M70 306v26c0 17 58 31 130 31s130-14 130-31v-26z" fill="#fff" opacity=".72"/><ellipse cx="200" cy="306" rx="130" ry="31" fill="#fff"/>'
+  return stand + shadow(200, 306, 180, 0.1) + thing(first, 200, 184, 250)
+}
+
+function goodsPicture(kind: string, seed: string): string {
+  const names = kind.split('+') as [string, string?, string?]
+  const [first, second] = names
+  const number = hash(kind + seed)
+  if (outdoors.has(first)) {
+    const behind = second ? thing(second, 296, 196, 176) : ''
+    return svg(side, side, hills(number) + shadow(200, 336, 260) + behind + thing(first, 200, 222, 236))
+  }
+  const hue = hueOf(first)
+  return svg(side, side, studio(hue, hue === undefined ? 26 : 62, number) + arrange(names, number))
 }
 
 /** How the merchants' marks look: one family, told apart by colour. */
@@ -260,5 +243,5 @@ const forms: Record<string, (texts: string[], seed: string) => string> = {
 
 export function drawPicture(kind: string, seed: string): string {
   const [form, ...texts] = kind.split(':') as [string, ...string[]]
-  return forms[form]?.(texts, seed) ?? goodsPicture(kind.split('+'), seed)
+  return forms[form]?.(texts, seed) ?? goodsPicture(kind, seed)
 }
