@@ -64,8 +64,10 @@ test.for([
   expect(app.query).toEqual(query)
 })
 
-test.for([{}, [], { plat_type: 1, item_id: 'g7', item_end_price: 0 }])('a link to %o shows nothing', async (goods) => {
-  const { popup, show } = await openCopied('https://link', 2, goods)
-  await popup.value!.getGoodsInfo('https://link')
-  expect(show.value).toBe(false)
+test('a link without goods on sale shows nothing', async () => {
+  for (const goods of [{}, [], { plat_type: 1, item_id: 'g7', item_end_price: 0 }]) {
+    const { popup, show } = await openCopied('https://link', 2, goods)
+    await popup.value!.getGoodsInfo('https://link')
+    expect(show.value).toBe(false)
+  }
 })
