@@ -1,4 +1,6 @@
-import { navigateTo } from '../engine/stack'
+import { engine, navigateTo } from '../engine/stack'
+import { useCartStore, type ShopInfo } from '../store/cart'
+import { dataOf, myRequest } from './request'
 
 /** A merchant's row in the lists of `shop/getShopList`. */
 export interface Merchant {
@@ -46,4 +48,28 @@ export function offlineShop(
   navigateTo(isRecuperation ? 'page_other/pages/travel/shop_home' : 'packagePageA/pages/index/card/card_list_sj', {
     data,
   })
+}
+
+/** Goods in a list that mixes the mall's with those of local merchants. */
+export interface MixedGoods {
+  id: number | string
+  /** 1 of a local merchant, any other of the mall. */
+  shoptype: number | string
+  shop_id: number | string
+  /** Of a merchant's goods: 1 an offer bought alone, 0 goods for the cart. */
+  shop_way: number | string
+  /** 1 one specification, 2 several. */
+  spec_type: number | string
+}
+
+/** Opens goods of the mall or, once the merchant is known, of a local merchant. */
+export async function openGoods({ id, shoptype, shop_id: shopId, shop_way, spec_type }: MixedGoods): Promise<void> {
+  if (Number(shoptype) !== 1) return navigateTo('onlinePages/pages/velmoraShop/detail', { id })
+  const from = engine.top
+  const shop = await dataOf(myRequest<ShopInfo>({ url: 'shop/getShopInfo', data: { shop_id: shopId } }))
+  if (!shop || engine.top !== from) return
+  useCartStore().saveShopInfoData(shop)
+  const cartType = { 1: 2, 2: 3 }[Number(spec_type)]
+  const shopType = (Number(shop_way) === 0 && cartType) || 1
+  navigateTo('packagePageA/pages/index/card/card_detail', { shopData: { id, shopType, shopId } })
 }
