@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
 import { NoAnswer, type ApiResult } from '../platform/request'
 import { feedback } from './feedback'
+import Feed from './Feed.vue'
 import ListFooter from './ListFooter.vue'
 import { usePagedList, type PageFields } from './usePagedList'
 
@@ -123,7 +124,8 @@ test('the footer fills the screen, and after a failure waits for a tap', async (
       if (page_no === 3 && broken) return { code: 0, msg: '服务器忙', data: [] }
       return good(rows(page_no < 8 ? page_size : 0).map((n) => `第${page_no}页第${n}行`))
     })
-    return () => [...list.rows.map((row) => h('p', { key: row, style: 'height: 30px' }, row)), h(ListFooter, { list })]
+    const draw = { default: ({ row }: { row: unknown }) => h('p', { style: 'height: 20px' }, row as string) }
+    return () => [h(Feed, { rows: list.rows }, draw), h(ListFooter, { list })]
   })
   const path = 'otherPages/pages/blank/blank'
   const app = await openApp({ at: path, pages: { [path]: Page } })

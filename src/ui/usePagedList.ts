@@ -131,7 +131,8 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   }
 }
 
-function findRows<Row>(data: unknown): readonly Row[] {
+/** Also for lists that come whole. */
+export function findRows<Row>(data: unknown): readonly Row[] {
   const { lists, list, data: inner } = (data ?? {}) as Record<string, unknown>
   return ([data, lists, list, inner].find(Array.isArray) ?? []) as Row[]
 }
