@@ -20,6 +20,7 @@ globalThis.lumiqSettings = {
   passwordPublicKey: '',
   miniProgramId: '',
   miniProgramWebUrl: 'https://m.example.com/',
+  leaderProgramId: '',
   appPageUrl: 'https://www.example.com/app',
   chatOrigins: ['https://chat.example.com'],
   mapUrl: '',

@@ -59,6 +59,7 @@ export function settingsOf(world: World): Partial<Config> {
     ...keys.settings,
     miniProgramId: 'gh_lumiq',
     miniProgramWebUrl: `${world.base}web/mini`,
+    leaderProgramId: 'gh_leader',
     appPageUrl: `${new URL(world.base).origin}/#/pages/H5/user_download`,
     chatOrigins: [new URL(world.base).origin],
     testPages: {

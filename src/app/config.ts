@@ -49,6 +49,8 @@ export interface Config {
   /** The operator's WeChat mini program, and the web page shown where it can't open. */
   miniProgramId: string
   miniProgramWebUrl: string
+  /** The WeChat mini program of the group leaders. */
+  leaderProgramId: string
   /** The operator's chat sites, which learn who is signed in: https origins, without a path. */
   chatOrigins: string[]
   /** The web page that offers the app, for a phone without it. */
@@ -89,6 +91,7 @@ const defaults: Config = {
   passwordPublicKey: '',
   miniProgramId: '',
   miniProgramWebUrl: '',
+  leaderProgramId: '',
   chatOrigins: [],
   appPageUrl: '',
   outsideAppsUrl: '',

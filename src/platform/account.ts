@@ -5,10 +5,10 @@ import { myRequest } from './request'
 import { session } from './session'
 
 /** Whether somebody is signed in and the server still accepts it. */
-export async function checkData(): Promise<boolean> {
+export async function checkData(loading = true): Promise<boolean> {
   const { token } = session
   if (!token) return false
-  const { code } = await myRequest({ url: 'user/checkToken', method: 'POST' })
+  const { code } = await myRequest({ url: 'user/checkToken', method: 'POST' }, loading)
   // A missing mobile number, a stopped service or a gateway's error page says nothing against the sign-in.
   const refused = typeof code === 'number' && ![1, 4002, 5000].includes(code)
   if (refused && session.token === token) session.token = ''

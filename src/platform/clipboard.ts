@@ -1,8 +1,9 @@
 import { device } from '../device'
 import { toast } from '../ui/feedback'
 
-export async function toCopy(text: string): Promise<void> {
+/** `what` names it in the message, such as "会员号". */
+export async function toCopy(text: string, what = ''): Promise<void> {
   device.vibrate()
   const { ok } = await device.clipboard.write(text)
-  toast(ok ? '复制成功' : '复制失败')
+  toast(`复制${what}${ok ? '成功' : '失败'}`)
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../tests/app'
-import { isBusinessKf, loadService, mayKnowToken, toKefuPage } from './service'
+import type { Device } from '../device'
+import { isBusinessKf, loadService, mayKnowToken, openWXServier, toKefuPage } from './service'
 
 const at = 'otherPages/pages/blank/blank'
 
@@ -22,6 +23,18 @@ test('reaches a merchant by chat, by its web page and by phone', async () => {
   await app.world.answer('shop/getShopCustomerService', { code: 0, msg: '商家已下线' })
   expect(await isBusinessKf(3)).toBe('')
   await app.sees('商家已下线')
+})
+
+test('the platform’s chat opens in WeChat', async () => {
+  const openServiceChat = vi.fn<Device['wechat']['openServiceChat']>(async () => ({ ok: true, value: undefined }))
+  const service = { customer_service_link: 'https://example.com/kf', enterprise_id: 'ww1' }
+  const answers = { 'setting/getPlatformCustomerService': { data: service } }
+  const app = await openApp({ at, device: { wechat: { openServiceChat } }, answers })
+  await openWXServier()
+  expect(openServiceChat).toHaveBeenCalledExactlyOnceWith({ url: 'https://example.com/kf', corpid: 'ww1' })
+  openServiceChat.mockResolvedValue({ ok: false, reason: 'notInstalled' })
+  await openWXServier()
+  await app.sees('请安装微信客户端后重试')
 })
 
 test('only the operator’s own chat sites may know who is signed in', async () => {

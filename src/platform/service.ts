@@ -1,6 +1,7 @@
 import { config } from '../app/config'
 import { device } from '../device'
 import { navigateTo } from '../engine/stack'
+import { toast } from '../ui/feedback'
 import { openWeb } from './links'
 import { dataOf, myRequest } from './request'
 
@@ -51,6 +52,19 @@ export async function loadService(shopId: number | string, way: 1 | 2 = 1): Prom
 }
 
 export const contactShop = loadService
+
+/** Opens the platform's chat inside WeChat. */
+export async function openWXServier(): Promise<void> {
+  const service = await dataOf(
+    myRequest<{ customer_service_link: string; enterprise_id: string }>({ url: 'setting/getPlatformCustomerService' }),
+  )
+  if (!service) return
+  const chat = { url: service.customer_service_link, corpid: service.enterprise_id }
+  const outcome = await device.wechat.openServiceChat(chat)
+  if (outcome.ok) return
+  if (outcome.reason === 'notInstalled') toast('请安装微信客户端后重试')
+  else if (outcome.reason === 'unsupported') toast('当前环境不支持微信操作')
+}
 
 /** Chat addresses arrive in queries, and only the operator's own chat sites may learn who is signed in. */
 export function mayKnowToken(address: string): boolean {
