@@ -88,7 +88,7 @@ const others: Record<string, () => string> = {
     svg(
       750,
       420,
-      `<defs>${fade('a', '#ffd58c', '#f6a942')}</defs><path fill="url(#a)" d="M0 0h750v420H0z"/><g fill="#fff"><circle cx="640" cy="40" r="190" opacity=".16"/><circle cx="700" cy="210" r="120" opacity=".14"/><circle cx="60" cy="400" r="170" opacity=".12"/></g>`,
+      `<defs>${fade('a', '#ffdca0', '#ef8d2b')}</defs><path fill="url(#a)" d="M0 0h750v420H0z"/><g fill="#fff"><circle cx="600" cy="190" r="190" opacity=".1"/><circle cx="700" cy="230" r="120" opacity=".1"/><circle cx="60" cy="-40" r="190" opacity=".2"/></g>`,
     ),
   '2023-07/popup-title': () =>
     svg(

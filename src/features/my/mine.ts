@@ -1,0 +1,120 @@
+import { ref, shallowReactive, shallowRef } from 'vue'
+import { launched } from '../../app/launch'
+import { onShown } from '../../engine/page'
+import { checkData } from '../../platform/account'
+import { useAdWindow } from '../../platform/ads'
+import { session } from '../../platform/session'
+import { useUserStore, type UserInfo } from '../../store/user'
+import * as api from './api'
+
+/** What the tab knows of one user. Answers that come late land in the record of the user who was asked about. */
+const nobody = () =>
+  shallowReactive({
+    userinfoData: undefined as UserInfo | undefined,
+    setting: undefined as api.UserSetting | undefined,
+    /** Orders that wait for the user. */
+    mallOrders: undefined as api.OrderCount | undefined,
+    hotelOrders: undefined as api.OrderCount | undefined,
+    swiperList: [] as readonly api.Advert[],
+    welfareList: [] as readonly api.PendingCard[],
+    welfarePopupShow: false,
+    cardInfo: undefined as api.EasyCard | undefined,
+    showBingCardPopup: false,
+  })
+export type Mine = ReturnType<typeof nobody>
+
+/** The most urgent first. */
+const orderStates = ['待收货', '待发货', '待使用', '待付款', '退款/售后', '待评价']
+
+/** Everything of the user on the tab: fresh on every visit, and gone as soon as they are signed out. */
+export function useMine() {
+  const { setUserInfo } = useUserStore()
+  const { advData, advStatus, advSend } = useAdWindow()
+  const mine = shallowRef(nobody())
+  let owner = session.token
+  /** A kept sign-in counts until the server has refused it, so that the page doesn't offer one for a moment. */
+  const loginStatus = ref(Boolean(owner))
+
+  onShown(async () => {
+    await launched
+    if (session.token !== owner) forget()
+    loginStatus.value = await checkData(false)
+    if (loginStatus.value) init(mine.value)
+    else forget()
+  })
+
+  function forget() {
+    owner = session.token
+    mine.value = nobody()
+    advStatus.value = false
+    setUserInfo(undefined)
+  }
+
+  function init(my: Mine) {
+    void getWelfareList(my)
+    void getUserSetting(my)
+    void _initGetUserinfo(my)
+    void loadOrderStatusData(my)
+    void loadHotelOrderStatusData(my)
+    void getAdvertisingList(my)
+    // Nothing of the answer is shown; the server may count on being asked.
+    void api.getShopCredit()
+  }
+
+  async function _initGetUserinfo(my: Mine) {
+    const user = await api.getUser(!my.userinfoData)
+    if (!user) return
+    my.userinfoData = user
+    if (my === mine.value) setUserInfo(user)
+  }
+
+  async function getUserSetting(my: Mine): Promise<api.UserSetting | undefined> {
+    const setting = await api.getUserSetting()
+    if (setting) my.setting = setting
+    return my.setting
+  }
+
+  async function loadOrderStatusData(my: Mine) {
+    const counts = await api.getOrderStat()
+    if (!counts) return
+    my.mallOrders = orderStates
+      .map((state) => counts.find(({ name, num }) => name === state && Number(num) > 0))
+      .find(Boolean)
+  }
+
+  async function loadHotelOrderStatusData(my: Mine) {
+    const traces = await api.getHotelTraces()
+    if (traces) my.hotelOrders = Number(traces.num) > 0 ? { name: '待入住', num: traces.num } : undefined
+  }
+
+  async function getAdvertisingList(my: Mine) {
+    my.swiperList = (await api.getAdverts()) ?? my.swiperList
+  }
+
+  /* One popup at most: a card to claim, else a canteen card to bind, else an ad. */
+
+  async function getWelfareList(my: Mine) {
+    const cards = await api.getPendingCards()
+    if (!cards) return
+    my.welfareList = cards
+    my.welfarePopupShow = cards.length > 0
+    if (!cards.length) await checkAllInOneCardData(my)
+  }
+
+  async function checkAllInOneCardData(my: Mine) {
+    const card = await api.checkCard()
+    if (!card) return
+    my.cardInfo = card
+    my.showBingCardPopup = Number(card.status) === 1
+    if (Number(card.status) === 0 && my === mine.value) await advSend()
+  }
+
+  return {
+    loginStatus,
+    mine,
+    advData,
+    advStatus,
+    /** For steps that depend on it: what is known, or else asked for now. */
+    userSetting: async () => mine.value.setting ?? getUserSetting(mine.value),
+  }
+}

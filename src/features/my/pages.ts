@@ -1,0 +1,5 @@
+import type { PageTable } from '../../app/pages'
+
+export default {
+  'pages/my/index': () => import('./MyPage.vue'),
+} satisfies PageTable
