@@ -62,10 +62,8 @@ function guideGroups(world: World, adcode: string): GuideGroups {
     ...(adcode.startsWith('33') && { travel: own('疗休养', 'travel', 'national-park', travel) }),
     qmtz: own('Tovani商城', 'qmtz', 'shopping-bags', mallCategories(world)),
     channel: {
+      electric: own('电费充值', 'electric', 'light-bulb', []),
       ...Object.fromEntries(platforms.map((platform) => [platform.code, platformGroup(world, platform)])),
-      electric: own('生活缴费', 'electric', 'light-bulb', [
-        { id: 901, name: '电费', image: picture(world, 'entry:light-bulb') },
-      ]),
     },
   }
 }

@@ -1,0 +1,5 @@
+import type { PageTable } from '../../app/pages'
+
+export default {
+  'pages/classfiy/index': () => import('./GuidePage.vue'),
+} satisfies PageTable
