@@ -17,7 +17,8 @@ const rpx = (): Plugin => ({
 })
 
 export default defineConfig({
-  plugins: [rpx(), vue(), sandbox()],
+  // Without Vue's older way of writing components, which nothing here uses.
+  plugins: [rpx(), vue({ features: { optionsAPI: false } }), sandbox()],
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
   server: { host: true },

@@ -24,7 +24,8 @@ export async function launch(address: string): Promise<void> {
     const { token, scene } = device.app.launchQuery()
     if (token) await takeToken(token)
     if (scene) useCommonStore().saveInviteCode(decodeScene(scene))
-    device.storage.set('systemInfo', device.system())
+    // Measuring the screen would hold up what is being drawn on it.
+    later(0, () => device.storage.set('systemInfo', device.system()))
     if (hasConsent()) startServices()
   }
   enter(target)

@@ -1,5 +1,7 @@
 import '../ui/theme.css'
+import HomePage from '../features/home/HomePage.vue'
 import type { Config } from './config'
+import { loadedPages } from './pages'
 import { startApp } from './start'
 
 declare global {
@@ -7,4 +9,6 @@ declare global {
   var lumiqSettings: Partial<Config> | undefined
 }
 
+// Nearly every start leads there, so its code comes with the first.
+loadedPages.set('pages/index/index', HomePage)
 startApp(document.querySelector('#app')!, globalThis.lumiqSettings, location.hash)

@@ -1,6 +1,5 @@
 import { h, type Component } from 'vue'
 import type { PagePath } from './pageList'
-import homePages from '../features/home/pages'
 
 type Load = () => Promise<{ default: Component }>
 
@@ -18,8 +17,8 @@ export async function loadPage(path: PagePath): Promise<Component> {
 }
 
 async function find(path: PagePath): Promise<Component> {
-  // The directory of all areas' pages would weigh on the start, and the home tab doesn't need it.
-  const entry = (homePages as PageTable)[path] ?? (await import('./directory')).directory[path]
+  // The directory of all areas' pages would weigh on the start.
+  const entry = (await import('./directory')).directory[path]
   if (!entry) return (await import('./ComingSoon.vue')).default
   const [load, props] = Array.isArray(entry) ? entry : [entry]
   const component = (await load()).default

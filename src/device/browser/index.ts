@@ -27,18 +27,27 @@ function system(): SystemInfo {
     storage.set('deviceId', deviceId)
   }
   const { platform } = phone()
-  const column = document.querySelector('#app')
+  const column = () => document.querySelector('#app')
   return {
     platform: platform as SystemInfo['platform'],
     system: platform === 'ios' ? 'iOS 17' : 'Android 14',
     deviceId,
     deviceModel: 'Browser',
-    statusBarHeight: inset('--status-bar'),
     screenWidth: screen.width,
     screenHeight: screen.height,
-    windowWidth: column?.clientWidth || innerWidth,
-    windowHeight: column?.clientHeight || innerHeight,
-    safeArea: { top: inset('--status-bar'), bottom: inset('--safe-bottom') },
+    // Measured when read: that makes the browser lay out the page, and each request asks for the platform alone.
+    get statusBarHeight() {
+      return inset('--status-bar')
+    },
+    get windowWidth() {
+      return column()?.clientWidth || innerWidth
+    },
+    get windowHeight() {
+      return column()?.clientHeight || innerHeight
+    },
+    get safeArea() {
+      return { top: inset('--status-bar'), bottom: inset('--safe-bottom') }
+    },
   }
 }
 
