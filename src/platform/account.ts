@@ -3,6 +3,7 @@ import { decodeScene, readScene } from '../store/common'
 import { feedback } from '../ui/feedback'
 import { myRequest } from './request'
 import { session } from './session'
+import { answerOfWeChat } from './wechat'
 
 /** Whether somebody is signed in and the server still accepts it. */
 export async function checkData(loading = true): Promise<boolean> {
@@ -20,8 +21,7 @@ export const scanMethod = (query: { scene?: unknown }): Record<string, string> =
 
 /** A WeChat login code; nothing when WeChat or the user refuses. */
 export async function getCodeSync(): Promise<string | undefined> {
-  const outcome = await device.wechat.loginCode()
-  return outcome.ok ? outcome.value : undefined
+  return answerOfWeChat(await device.wechat.loginCode())
 }
 
 export async function getUserOpenId(): Promise<{ open_id: string } | undefined> {

@@ -1,6 +1,7 @@
 import { config } from '../app/config'
 import { device, type MiniProgram } from '../device'
 import { toast } from '../ui/feedback'
+import { answerOfWeChat } from './wechat'
 
 /*
  * Hands the user over to the apps that take the money. What became of the payment is asked of the server afterwards.
@@ -11,14 +12,13 @@ export const miniProgramType = () => (config.env === 'dev' ? 2 : 0)
 
 /** Launches a WeChat mini program, the operator's own by default; answers with WeChat's report when it has opened. */
 export async function wxPay(target: Partial<MiniProgram> = {}): Promise<string | undefined> {
-  const outcome = await device.wechat.launchMiniProgram({
-    id: target.id || config.miniProgramId,
-    path: target.path || '/pages/index/index',
-    type: target.type ?? miniProgramType(),
-  })
-  if (outcome.ok) return outcome.value
-  if (outcome.reason === 'notInstalled') toast('未检测到微信')
-  return undefined
+  return answerOfWeChat(
+    await device.wechat.launchMiniProgram({
+      id: target.id || config.miniProgramId,
+      path: target.path || '/pages/index/index',
+      type: target.type ?? miniProgramType(),
+    }),
+  )
 }
 
 /** Opens Alipay at the gateway address of a payment. */
@@ -33,5 +33,7 @@ const paymentFields = ['appId', 'timeStamp', 'nonceStr', 'package', 'signType', 
 export const wxH5Pay = (params: Record<string, string>) =>
   device.wechat.pay(Object.fromEntries(paymentFields.map((field) => [field, params[field] ?? ''])))
 
-/** A payment that goes on at a web address. */
-export const h5WxPay = (address: string) => device.open.browser(address)
+/** A payment of the web build that goes on at a web address. It takes the app's place: no tap allows a new window. */
+export function h5WxPay(address: string): void {
+  if (/^https?:/i.test(address)) location.assign(address)
+}
