@@ -1,5 +1,5 @@
 import { enter } from '../app/launch'
-import { engine, later, navigateBack } from '../engine/stack'
+import { engine, later, navigateBack, type Page } from '../engine/stack'
 import { toast } from '../ui/feedback'
 import { session } from './session'
 import { socket } from './socket'
@@ -11,7 +11,7 @@ export interface SignedIn {
 }
 
 /** Ends every road of signing in; a moment later `leave` brings the user back to what they came from. */
-export function completeSignIn({ token, socket_key }: SignedIn, leave = leaveSignIn): void {
+export function completeSignIn({ token, socket_key }: SignedIn, leave = returnTo(askingPage())): void {
   session.token = token
   session.socketKey = socket_key
   socket.init()
@@ -19,13 +19,15 @@ export function completeSignIn({ token, socket_key }: SignedIn, leave = leaveSig
   later(1000, leave)
 }
 
+/** The page that asked for the sign-in, whose own pages lie in one folder. */
+const askingPage = () => engine.stack.findLast((page) => !page.path.startsWith('otherPages/pages/login/'))
+
 /**
- * Back past the pages of the sign-in, which lie in one folder, to the page that asked for it; that one loads anew.
- * Without one, to the my tab. Stays where the user has gone on meanwhile.
+ * Loads the page that asked for the sign-in anew, also when the user has gone back to it already. Without one, opens
+ * the my tab. Stays where the user has gone on meanwhile.
  */
-function leaveSignIn(): void {
-  const { stack } = engine
-  const asking = stack.findLastIndex((page) => !page.path.startsWith('otherPages/pages/login/'))
-  if (asking < 0) enter({ path: 'pages/my/index', query: {} })
-  else if (asking < stack.length - 1) navigateBack(stack.length - 1 - asking, { reload: true })
+const returnTo = (asking: Page | undefined) => () => {
+  if (askingPage() !== asking) return
+  if (asking) navigateBack(engine.stack.length - 1 - engine.stack.indexOf(asking), { reload: true })
+  else enter({ path: 'pages/my/index', query: {} })
 }

@@ -54,7 +54,8 @@ async function isBack(app: App) {
 }
 
 test('a new user signs in with an SMS code and comes back to the page, loaded anew', async () => {
-  const app = await openSignIn()
+  const push = { start: () => undefined }
+  const app = await openSignIn({ stored: { registerID: 'push-7' }, device: { push } })
   await app.tap('获取验证码')
   await app.sees('手机号不正确')
   await app.type('请输入手机号码', '+86 139 1234 5678')
@@ -68,10 +69,7 @@ test('a new user signs in with an SMS code and comes back to the page, loaded an
   await app.sees('验证码错误或已失效')
   await app.type(code, await receiveCode(app))
   await isBack(app)
-  expect((await app.world.calls('account/smsLogin')).at(-1)).toMatchObject({
-    mobile,
-    push_id: device.storage.get('registerID') ?? '',
-  })
+  expect((await app.world.calls('account/smsLogin')).at(-1)).toMatchObject({ mobile, push_id: 'push-7' })
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
 
@@ -199,6 +197,21 @@ test('the web build signs in with the WeChat account, and asks for a number only
   await app.misses('手机号')
 })
 
+test('the web sign-in can be tried again, and its way out leads past the consent', async () => {
+  const app = await openApp({
+    at: 'otherPages/pages/login/H5Login',
+    query: { code: 'dog' },
+    consent: false,
+    answers: { 'account/getUnionId': { code: 0 } },
+  })
+  await app.sees('网络异常')
+  await app.world.answer('account/getUnionId', { data: { unionid: 'dog' } })
+  await app.tap('重新加载')
+  await app.sees('请绑定手机号')
+  await app.tap('返回')
+  await app.sees('同意并继续')
+})
+
 test('the next SMS code can be had after the countdown, or at once when one was refused', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   onTestFinished(() => void vi.useRealTimers())
@@ -216,6 +229,18 @@ test('the next SMS code can be had after the countdown, or at once when one was 
   await app.sees('短信发送成功')
   await app.sees('59')
   expect(await app.world.calls('sms/send')).toMatchObject([{ mobile, key: '' }, { mobile }])
+})
+
+test('who goes back right after signing in still finds the page loaded anew', async () => {
+  const wechat = { signIn: async () => ({ ok: true, value: { openid: 'cat', access_token: 'a' } }) as const }
+  const data = { token: 'token-xiaoman', socket_key: 'socket-xiaoman' }
+  const app = await openSignIn({ device: { wechat }, answers: { 'account/uinAppLogin': { data } } })
+  await agree(app)
+  await app.tap('微信登录')
+  await app.sees('登录成功')
+  await app.back()
+  await app.sees('订单 7 第1次')
+  await isBack(app)
 })
 
 test('the back arrow also leaves the page that would ask for the sign-in again', async () => {
