@@ -142,3 +142,22 @@ test('the footer fills the screen, and after a failure waits for a tap', async (
   scroller.scrollTop = scroller.scrollHeight
   await app.sees('第5页第1行')
 })
+
+test('a refresh brings back all of a list that fits on the screen', async () => {
+  const pages: number[] = []
+  let refresh = async () => {}
+  const Page = defineComponent(() => {
+    const list = usePagedList(async ({ page_no }) => {
+      pages.push(page_no)
+      return good(rows(page_no === 1 ? 10 : 2).map((id) => ({ id })))
+    })
+    refresh = list.refresh
+    return () => h(ListFooter, { list })
+  })
+  const path = 'otherPages/pages/blank/blank'
+  const app = await openApp({ at: path, pages: { [path]: Page } })
+  await app.sees('实在没有了')
+  await refresh()
+  await app.sees('实在没有了')
+  expect(pages).toEqual([1, 2, 1, 2])
+})
