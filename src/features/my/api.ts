@@ -45,7 +45,7 @@ async function askForList<Row>(url: string): Promise<readonly Row[] | undefined>
 }
 
 export const getUser = (loading: boolean) => ask<UserInfo>({ url: 'user/center' }, loading)
-export const getUserSetting = () => ask<UserSetting>({ url: 'user/info' })
+export const getUserSetting = (loading: boolean) => myRequest<UserSetting>({ url: 'user/info' }, loading)
 export const getOrderStat = () => askForList<OrderCount>('order/orderstat')
 /** Hotel orders that wait for the check-in. */
 export const getHotelTraces = () => ask<{ num: number | string }>({ url: 'hotel/hotelOrder/hotelOrderTraces' })

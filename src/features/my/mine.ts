@@ -3,13 +3,16 @@ import { launched } from '../../app/launch'
 import { onShown } from '../../engine/page'
 import { checkData } from '../../platform/account'
 import { useAdWindow } from '../../platform/ads'
+import { dataOf } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useUserStore, type UserInfo } from '../../store/user'
 import * as api from './api'
 
 /** What the tab knows of one user. Answers that come late land in the record of the user who was asked about. */
-const nobody = () =>
+const emptyMine = () =>
   shallowReactive({
+    /** The sign-in of the user. */
+    token: session.token,
     userinfoData: undefined as UserInfo | undefined,
     setting: undefined as api.UserSetting | undefined,
     /** Orders that wait for the user. */
@@ -21,7 +24,7 @@ const nobody = () =>
     cardInfo: undefined as api.EasyCard | undefined,
     showBingCardPopup: false,
   })
-export type Mine = ReturnType<typeof nobody>
+export type Mine = ReturnType<typeof emptyMine>
 
 /** The most urgent first. */
 const orderStates = ['待收货', '待发货', '待使用', '待付款', '退款/售后', '待评价']
@@ -30,22 +33,23 @@ const orderStates = ['待收货', '待发货', '待使用', '待付款', '退款
 export function useMine() {
   const { setUserInfo } = useUserStore()
   const { advData, advStatus, advSend } = useAdWindow()
-  const mine = shallowRef(nobody())
-  let owner = session.token
+  const mine = shallowRef(emptyMine())
   /** A kept sign-in counts until the server has refused it, so that the page doesn't offer one for a moment. */
-  const loginStatus = ref(Boolean(owner))
+  const loginStatus = ref(session.token !== '')
+  const isCurrent = ({ token }: Mine) => token === session.token
 
   onShown(async () => {
     await launched
-    if (session.token !== owner) forget()
-    loginStatus.value = await checkData(false)
-    if (loginStatus.value) init(mine.value)
-    else forget()
+    if (!isCurrent(mine.value)) forget()
+    const isAccepted = await checkData(false)
+    if (!session.token) forget()
+    else if (isAccepted) init(mine.value)
+    // Trouble on the server's side leaves a known user in sight.
+    loginStatus.value = isAccepted || mine.value.userinfoData !== undefined
   })
 
   function forget() {
-    owner = session.token
-    mine.value = nobody()
+    mine.value = emptyMine()
     advStatus.value = false
     setUserInfo(undefined)
   }
@@ -65,13 +69,20 @@ export function useMine() {
     const user = await api.getUser(!my.userinfoData)
     if (!user) return
     my.userinfoData = user
-    if (my === mine.value) setUserInfo(user)
+    if (isCurrent(my)) setUserInfo(user)
   }
 
-  async function getUserSetting(my: Mine): Promise<api.UserSetting | undefined> {
-    const setting = await api.getUserSetting()
-    if (setting) my.setting = setting
-    return my.setting
+  async function getUserSetting(my: Mine) {
+    // The user may come from changing it.
+    my.setting = undefined
+    const { code, data } = await api.getUserSetting(false)
+    if (code === 1) my.setting = data
+  }
+
+  /** For steps that depend on it: what is known, or else asked for now. */
+  async function userSetting(): Promise<api.UserSetting | undefined> {
+    const my = mine.value
+    return (my.setting ??= await dataOf(api.getUserSetting(true)))
   }
 
   async function loadOrderStatusData(my: Mine) {
@@ -98,7 +109,8 @@ export function useMine() {
     if (!cards) return
     my.welfareList = cards
     my.welfarePopupShow = cards.length > 0
-    if (!cards.length) await checkAllInOneCardData(my)
+    if (cards.length) my.showBingCardPopup = advStatus.value = false
+    else await checkAllInOneCardData(my)
   }
 
   async function checkAllInOneCardData(my: Mine) {
@@ -106,15 +118,9 @@ export function useMine() {
     if (!card) return
     my.cardInfo = card
     my.showBingCardPopup = Number(card.status) === 1
-    if (Number(card.status) === 0 && my === mine.value) await advSend()
+    if (my.showBingCardPopup) advStatus.value = false
+    if (Number(card.status) === 0 && isCurrent(my)) await advSend()
   }
 
-  return {
-    loginStatus,
-    mine,
-    advData,
-    advStatus,
-    /** For steps that depend on it: what is known, or else asked for now. */
-    userSetting: async () => mine.value.setting ?? getUserSetting(mine.value),
-  }
+  return { loginStatus, mine, advData, advStatus, userSetting }
 }

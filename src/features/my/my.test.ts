@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { setInFront } from '../../engine/stack'
+import { reLaunch, setInFront } from '../../engine/stack'
+import { session } from '../../platform/session'
 import { useUserStore } from '../../store/user'
 import { jumpFxApplet } from './leader'
 
@@ -50,6 +51,20 @@ test('the tab fills on signing in and is clean once the sign-in has ended', asyn
   expect(useUserStore().user).toBeUndefined()
 })
 
+test('an answer that comes after the sign-in has ended is nobody’s', async () => {
+  const app = await openMy()
+  await app.sees('待收货 2')
+  const asked = (await app.world.calls('user/center')).length
+  await app.world.override('user/center', { delay: 300, times: 1 })
+  comeBack()
+  await expect.poll(async () => (await app.world.calls('user/center')).length).toBe(asked + 1)
+  session.token = ''
+  reLaunch('pages/my/index')
+  await app.sees('点击登录')
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  expect(useUserStore().user).toBeUndefined()
+})
+
 test('the most urgent state of the orders is the badge', async () => {
   const app = await openMy()
   await app.sees('待收货 2')
@@ -88,6 +103,14 @@ test('one popup at a time: a card to claim, a card to bind, an ad', async () => 
 
   await app.back()
   await app.sees('￥1486.50')
+  await app.sees('去绑定')
+  await app.world.act('issueWelfareCard')
+  comeBack()
+  await app.misses('去绑定')
+  await app.tap('领取')
+  await app.isAt(claimed)
+
+  await app.back()
   await app.tap('去绑定')
   await app.isAt(bind)
   expect(app.query).toMatchObject({ cardInfo: { status: 1, employee_name: '小满' } })
