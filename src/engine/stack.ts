@@ -177,7 +177,7 @@ export function switchTab(path: TabPath): void {
 }
 
 /**
- * Goes back, at most to the first page. With `reload` the page then on top starts anew, with its query and its
+ * Goes back, at most to the first page; 0 stays. With `reload` the page then on top starts anew, with its query and its
  * opener's listeners: after a sign-in, for example.
  */
 export function navigateBack(pages = 1, { reload = false } = {}): void {
@@ -187,7 +187,7 @@ export function navigateBack(pages = 1, { reload = false } = {}): void {
     tabs.delete(top.path)
     next[next.length - 1] = make(top.path, top.query, top.listeners)
   }
-  go(next, 'back')
+  go(next, pages > 0 ? 'back' : 'none')
 }
 
 /** What a back arrow does: one page back, and from an only page to the home tab. */

@@ -70,7 +70,7 @@ async function build({ url, method = 'GET', data = {}, header, token }: RequestO
   if (!headers.token && !token && session.token) headers.token = session.token
   if (!data.client) data.client = clientCode()
   const body = { mnpType: 'mnp', ...data }
-  headers.sign = url === 'sms/send' ? (await loadSigning(url)).signFields(body) : 'sign'
+  headers.sign = url === 'sms/send' ? (await loadCode(import('./signing'))).signFields(body) : 'sign'
 
   const address = config.BASE_URL + url
   const isJson = headers['content-type']!.includes('json')
@@ -87,7 +87,8 @@ async function build({ url, method = 'GET', data = {}, header, token }: RequestO
   }
 }
 
-const loadSigning = (url: string) => import('./signing').catch(() => endWithoutAnswer(url))
+/** For code that is fetched on its first use: without a connection the step ends like one without an answer. */
+export const loadCode = <Module>(code: Promise<Module>): Promise<Module> => code.catch(() => endWithoutAnswer('code'))
 
 /** Records and lists travel as JSON text, absent values as empty ones. */
 export function encodeForm(body: Record<string, unknown>): string {

@@ -1,6 +1,6 @@
 import { config } from '../../app/config'
 import { device } from '../../device'
-import { myRequest } from '../../platform/request'
+import { loadCode, myRequest } from '../../platform/request'
 import type { SignedIn } from '../../platform/signIn'
 import { useCommonStore } from '../../store/common'
 
@@ -46,7 +46,7 @@ interface PasswordAnswer extends SignedIn {
 }
 
 export async function passwordLogin(mobile: string, password: string, img_code: string) {
-  const { rsaEncrypt } = await import('../../platform/signing')
+  const { rsaEncrypt } = await loadCode(import('../../platform/signing'))
   const { deviceId } = device.system()
   const encrypted = rsaEncrypt(password, config.passwordPublicKey)
   return signIn<PasswordAnswer>('account/login', {
