@@ -28,7 +28,7 @@ export interface SystemInfo {
 /** Synchronous to read; a full or damaged store never throws. */
 export interface DeviceStorage {
   get<T = unknown>(key: string): T | undefined
-  /** False when the store could not take it. */
+  /** False when the store could not take it; the value then lasts until the app ends. */
   set(key: string, value: unknown): boolean
   remove(...keys: string[]): void
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import writer from 'zxing-wasm/writer/zxing_writer.wasm?url'
@@ -62,6 +62,19 @@ test('the phone lacks what its owner has taken from it, also while the app runs'
   expect(await device.permission.ask('location')).toBe(false)
   expect(await device.place.position('gcj02')).toMatchObject({ reason: 'refused' })
   expect(await device.scan({ album: true })).toMatchObject({ reason: 'refused' })
+})
+
+test('a full store stops nobody', () => {
+  device.storage.set('token', 'old')
+  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('full', 'QuotaExceededError')
+  })
+  expect(device.storage.set('token', 'new')).toBe(false)
+  full.mockRestore()
+  expect(device.storage.get('token')).toBe('new')
+  expect(localStorage.getItem('lumiq.token')).toBeNull()
+  device.storage.remove('token')
+  expect(device.storage.get('token')).toBeUndefined()
 })
 
 test('positions shift between the two systems as on every map', () => {

@@ -2,38 +2,46 @@ import type { DeviceStorage } from '../types'
 
 const prefix = 'lumiq.'
 
-/** A page inside another site's frame keeps nothing on the device: it is a guest there. */
-const guest = new Map<string, string>()
-const isGuest = () => window.parent !== window && !('__vitest_browser_runner__' in window)
+/** What the browser doesn't keep lasts until the app ends, so that a full store stops nobody. */
+const memory = new Map<string, string>()
 
-const store = {
-  read: (key: string) => (isGuest() ? guest.get(key) : localStorage.getItem(prefix + key)) ?? undefined,
-  write: (key: string, text: string) => (isGuest() ? guest.set(key, text) : localStorage.setItem(prefix + key, text)),
-  drop: (key: string) => (isGuest() ? guest.delete(key) : localStorage.removeItem(prefix + key)),
+/** Nothing where the user forbids it, and for a page inside another site's frame: it is a guest there. */
+function browserStore(): Storage | undefined {
+  if (window.parent !== window && !('__vitest_browser_runner__' in window)) return undefined
+  try {
+    return localStorage
+  } catch {
+    return undefined
+  }
 }
 
 export const storage: DeviceStorage = {
   get<T>(key: string) {
+    const text = memory.get(key) ?? browserStore()?.getItem(prefix + key)
     try {
-      const text = store.read(key)
-      return text === undefined ? undefined : (JSON.parse(text) as T)
+      return text ? (JSON.parse(text) as T) : undefined
     } catch {
       return undefined
     }
   },
   set(key, value) {
+    const text = JSON.stringify(value)
+    // First, so that an older value can't come back at the next start.
+    storage.remove(key)
     try {
-      store.write(key, JSON.stringify(value))
-      return true
+      const store = browserStore()
+      store?.setItem(prefix + key, text)
+      if (store) return true
     } catch {
-      return false
+      // It is full.
     }
+    memory.set(key, text)
+    return false
   },
   remove(...keys) {
-    try {
-      keys.forEach(store.drop)
-    } catch {
-      // Without a store there is nothing to remove.
+    for (const key of keys) {
+      memory.delete(key)
+      browserStore()?.removeItem(prefix + key)
     }
   },
 }
