@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
 import { navigateTo } from '../engine/stack'
+import { feedback } from '../ui/feedback'
 import { myRequest } from './request'
 import { session } from './session'
 
@@ -37,13 +38,18 @@ test('an answer to another token signs nobody out', async () => {
 })
 
 test('a page that needs a mobile number asks for it once', async () => {
-  const app = await openApp({ signedIn: true, answers: { 'some/list': { code: 4002, msg: '请绑定手机号' } } })
+  const needed = { code: 4002, msg: '请绑定手机号' }
+  const app = await openApp({ signedIn: true, answers: { 'some/list': needed } })
+  await app.world.answer('some/slow', needed, { delay: 500 })
   const ask = () => Promise.all([myRequest({ url: 'some/list' }), myRequest({ url: 'some/list' })])
   navigateTo(listPage)
-  expect((await ask())[0]).toMatchObject({ code: 4002, msg: '请绑定手机号' })
+  const late = myRequest({ url: 'some/slow' })
+  expect((await ask())[0]).toMatchObject(needed)
   await app.tap('取消')
   await app.misses('提示！')
   expect(app.stack).toEqual(['pages/index/index'])
+  await late
+  expect(feedback.questions).toEqual([])
 
   navigateTo(listPage)
   await ask()

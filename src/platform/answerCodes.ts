@@ -1,4 +1,4 @@
-import { engine, guardPushes, later, navigateBack, navigateTo, redirectTo } from '../engine/stack'
+import { engine, guardPushes, later, navigateBack, navigateTo, redirectTo, type Page } from '../engine/stack'
 import { ask, feedback } from '../ui/feedback'
 import type { ApiResult } from './request'
 import { session } from './session'
@@ -14,13 +14,21 @@ const openOverSignIn = ['otherPages/pages/login/messageInput', 'otherPages/pages
 export const guardSignIn = () =>
   guardPushes((path) => !signInPages.includes(engine.top?.path ?? '') || openOverSignIn.includes(path))
 
+interface Sent {
+  token?: string
+  /** The page that was on screen when the request was made. */
+  askedBy?: Page
+  /** Whether a missing sign-in opens the sign-in page. */
+  redirect: boolean
+}
+
 /** What concerns the whole app in an answer: signed out, mobile number needed, service stopped. */
-export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined, redirect: boolean): ApiResult<T> {
+export function actOnCode<T>(answer: ApiResult<T>, { token = '', askedBy, redirect }: Sent): ApiResult<T> {
   switch (answer.code) {
     case 401:
     case 403: {
       // An answer to an older token says nothing about the sign-in made since.
-      if ((sentToken ?? '') === session.token) {
+      if (token === session.token) {
         session.token = ''
         if (redirect) later(1500, () => session.token || navigateTo('otherPages/pages/login/index'))
       }
@@ -33,7 +41,7 @@ export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined
       return { code: 5000 } as ApiResult<T>
     }
     case 4002:
-      void askForMobile()
+      void askForMobile(askedBy)
       return answer
     default:
       return answer
@@ -42,9 +50,9 @@ export function actOnCode<T>(answer: ApiResult<T>, sentToken: string | undefined
 
 const mobileQuestion = { title: '提示！', content: '为了给您提供更好的服务，请绑定手机号' }
 
-/** Several requests of a page may need the number; one question serves them all. */
-async function askForMobile(): Promise<void> {
-  if (feedback.questions.some(({ shown }) => shown.content === mobileQuestion.content)) return
+/** Several requests of a page may need the number; one question serves them all, as long as the page is on screen. */
+async function askForMobile(askedBy?: Page): Promise<void> {
+  if (engine.top !== askedBy || feedback.questions.some(({ shown }) => shown.content === mobileQuestion.content)) return
   if (await ask(mobileQuestion)) navigateTo('packagePageC/pages/bindMobile/index')
   else navigateBack()
 }

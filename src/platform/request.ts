@@ -1,5 +1,6 @@
 import { config } from '../app/config'
 import { device } from '../device'
+import { engine } from '../engine/stack'
 import { hideLoading, showLoading, toast } from '../ui/feedback'
 import { actOnCode } from './answerCodes'
 import { session } from './session'
@@ -44,14 +45,15 @@ export async function myRequest<T = unknown>(
   loading = true,
   redirect = true,
 ): Promise<ApiResult<T>> {
+  const askedBy = engine.top
   if (loading) showLoading()
-  const sent = await build(options)
-  const outcome = await device.http(sent.request)
+  const { token, request } = await build(options)
+  const outcome = await device.http(request)
   if (!outcome.ok) return endWithoutAnswer(options.url)
   if (loading) hideLoading()
   const { text } = outcome.value
   const answer = options.dataType === 'text' ? text : parseAnswer(text)
-  return actOnCode(answer as ApiResult<T>, sent.token, redirect)
+  return actOnCode(answer as ApiResult<T>, { token, askedBy, redirect })
 }
 
 /** Tells the user, and ends the step that waits. */
