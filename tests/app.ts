@@ -9,7 +9,7 @@ import { startApp } from '../src/app/start'
 import { device, resetDevice } from '../src/device'
 import type { Query } from '../src/engine/address'
 import { settle } from '../src/engine/history'
-import { engine, isTabPath, navigateTo, reLaunch, type Listeners } from '../src/engine/stack'
+import { engine, isTabPath, navigateTo, type Listeners } from '../src/engine/stack'
 
 /*
  * Starts the real app against a world of its own and uses it as a person would:
@@ -129,16 +129,15 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   errors = []
   addEventListener('error', collect)
   addEventListener('unhandledrejection', collect)
-  const { at = 'pages/index/index', query, listeners } = opening
-  const byStack = listeners && !isTabPath(at)
+  const { at: path = 'pages/index/index', query = {}, listeners } = opening
+  const byStack = listeners && !isTabPath(path)
   const stop = startApp(
     document.querySelector('#app')!,
     { ...settings, logs: false, ...opening.settings },
-    byStack ? '' : `#/${at}`,
+    byStack ? undefined : { path, query },
   )
   running = { stop, world, pages: Object.keys(opening.pages ?? {}) as PagePath[] }
-  if (byStack) navigateTo(at, query, listeners)
-  else if (query) reLaunch(at, query)
+  if (byStack) navigateTo(path, query, listeners)
   return new TestApp(world)
 }
 

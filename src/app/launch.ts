@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { device } from '../device'
-import { readAddress, type Address } from '../engine/address'
+import type { Address } from '../engine/address'
 import { engine, homePath, later, reLaunch } from '../engine/stack'
 import { session } from '../platform/session'
 import { decodeScene, useCommonStore } from '../store/common'
@@ -15,11 +15,10 @@ export const hasConsent = () => Boolean(device.storage.get('appAuthStatus'))
 /** Opened by its address alone, such as a page inside another site's frame. */
 const isStandalone = (target?: Address) => target !== undefined && 'standalone' in pageList[target.path]
 
-export async function launch(address: string): Promise<void> {
+export async function launch(target?: Address): Promise<void> {
   let finish = () => {}
   launched = new Promise((resolve) => (finish = resolve))
   closeSplashOnceDrawn()
-  const target = readAddress(address)
   if (!isStandalone(target)) {
     const { token, scene } = device.app.launchQuery()
     if (token) await takeToken(token)
@@ -51,7 +50,8 @@ export function giveConsent(): void {
 
 /** The socket and push messages come after the first page: it shares the network with nobody. */
 function startServices(): void {
-  later(1000, async () => (await import('./services')).startServices())
+  // Without a connection their code doesn't come, and is asked for again.
+  later(1000, () => import('./services').then((module) => module.startServices(), startServices))
 }
 
 /** The splash screen gives way to a page, not to an empty frame; unless the page's code doesn't come. */

@@ -1,6 +1,7 @@
 import '../ui/theme.css'
 import HomePage from '../features/home/HomePage.vue'
 import type { Config } from './config'
+import { readEntry } from '../engine/history'
 import { loadedPages } from './pages'
 import { startApp } from './start'
 
@@ -11,4 +12,4 @@ declare global {
 
 // Nearly every start leads there, so its code comes with the first.
 loadedPages.set('pages/index/index', HomePage)
-startApp(document.querySelector('#app')!, globalThis.lumiqSettings, location.hash)
+startApp(document.querySelector('#app')!, globalThis.lumiqSettings, readEntry())

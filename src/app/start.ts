@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { device } from '../device'
-import { readAddress } from '../engine/address'
+import type { Address } from '../engine/address'
 import { onEdgeSwipe } from '../engine/edgeSwipe'
 import { closeTopPopup, startHistory } from '../engine/history'
 import { engine, navigateBack, resetEngine, setInFront } from '../engine/stack'
@@ -12,8 +12,8 @@ import App from './App.vue'
 import { config, takeSettings, type Config } from './config'
 import { enter, launch } from './launch'
 
-/** Starts the app in an element; answers with the function that ends it and leaves nothing behind. */
-export function startApp(element: Element, settings: Partial<Config> | undefined, address: string): () => void {
+/** Starts the app in an element, at a page; answers with the function that ends it and leaves nothing behind. */
+export function startApp(element: Element, settings: Partial<Config> | undefined, target?: Address): () => void {
   takeSettings(settings)
   void device.app.version().then((version) => (config.version = version || config.version))
 
@@ -29,11 +29,11 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   addEventListener('unhandledrejection', onRejection)
 
   guardSignIn()
-  const stopHistory = startHistory({ back: pressBack, open: openAddress })
+  const stopHistory = startHistory({ back: pressBack, open: enter })
   const stopSwipe = onEdgeSwipe(element, pressBack)
   const stopFront = device.app.onFront(setInFront)
   app.mount(element)
-  void launch(address)
+  void launch(target)
 
   return () => {
     stopFront()
@@ -51,9 +51,4 @@ export function pressBack(): void {
   const top = engine.top
   if (!top || closeTopPopup() || [...top.hooks.back].some((keepsOpen) => keepsOpen())) return
   if (engine.stack.length > 1) navigateBack()
-}
-
-function openAddress(address: string): void {
-  const target = readAddress(address)
-  if (target) enter(target)
 }

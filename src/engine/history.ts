@@ -1,28 +1,29 @@
 import { shallowReactive, watch } from 'vue'
-import type { PagePath } from '../app/pageList'
+import { readAddress, type Address, type Query } from './address'
 
 /*
  * The stack of pages is the truth, and the browser's history follows it one step at a time: one entry for each page,
- * made when it opens. Queries never show in the address.
+ * made when it opens. Queries never show in the address; the entry keeps them for a reload.
  */
 
 interface EntryState {
   run: number
   depth: number
+  query?: Query
 }
 
 export interface BackControl {
   /** One press of the browser's or the system's back control. */
   back(): void
-  /** An address typed by hand, or left over from before a reload. */
-  open(address: string): void
+  /** A page whose address was typed by hand, or whose entry is left over from before a reload. */
+  open(target?: Address): void
 }
 
 let run = 0
 /** Where the browser stands, and how far the entries made so far reach. */
 let depth = 0
-let keys: (string | undefined)[] = []
-let paths: PagePath[] = []
+let entries: { key?: string; query?: Query }[] = []
+let pages: readonly Address[] = []
 let catchingUp = false
 let caughtUp = Promise.resolve()
 /** Ends the wait for a step through the history that the app itself has asked for. */
@@ -47,8 +48,15 @@ export function closeTopPopup(): boolean {
 }
 
 // A popup over the first page has an entry of its own: without it, back would leave the app.
-const goal = () => paths.length - 1 + (paths.length === 1 && popups.length > 0 ? 1 : 0)
-const address = (at: number) => `#/${paths[Math.min(at, paths.length - 1)]}`
+const goal = () => pages.length - 1 + (pages.length === 1 && popups.length > 0 ? 1 : 0)
+const pageHere = () => pages[Math.min(depth, pages.length - 1)]!
+
+/** The page that the browser's address names. */
+export function readEntry(): Address | undefined {
+  const target = readAddress(location.hash)
+  const query = (history.state as EntryState | null)?.query
+  return target && query ? { ...target, query } : target
+}
 
 export function startHistory(backControl: BackControl): () => void {
   control = backControl
@@ -66,17 +74,18 @@ export function startHistory(backControl: BackControl): () => void {
 function begin(): void {
   run = Date.now()
   depth = 0
-  keys = []
-  remember(history.replaceState.bind(history), location.hash || '#/')
+  entries = [{}]
+  history.replaceState({ run, depth } satisfies EntryState, '')
 }
 
-function remember(write: typeof history.pushState, url: string): void {
-  write({ run, depth } satisfies EntryState, '', url)
-  keys[depth] = window.navigation?.currentEntry?.key
+function write(how: 'pushState' | 'replaceState'): void {
+  const { path, query } = pageHere()
+  history[how]({ run, depth, query } satisfies EntryState, '', `#/${path}`)
+  entries[depth] = { key: window.navigation?.currentEntry?.key, query }
 }
 
-export function follow(next: PagePath[]): void {
-  paths = next
+export function follow(next: readonly Address[]): void {
+  pages = next
   void settle()
 }
 
@@ -87,23 +96,23 @@ export function settle(): Promise<void> {
 }
 
 async function catchUp(): Promise<void> {
-  if (!control || paths.length === 0) return
+  if (!control || pages.length === 0) return
   catchingUp = true
   while (depth !== goal()) {
     const target = goal()
-    const last = keys.length - 1
+    const last = entries.length - 1
     if (depth > target || depth < last) await traverse(Math.min(target, last))
     else {
       depth++
-      remember(history.pushState.bind(history), address(depth))
+      write('pushState')
     }
   }
-  if (location.hash !== address(depth)) remember(history.replaceState.bind(history), address(depth))
+  if (entries[depth]!.query !== pageHere().query) write('replaceState')
   catchingUp = false
 }
 
 function traverse(to: number): Promise<void> {
-  const key = keys[to]
+  const key = entries[to]?.key
   const steps = to - depth
   depth = to
   return new Promise((resolve) => {
@@ -118,7 +127,7 @@ function traverse(to: number): Promise<void> {
 function onPopState(event: PopStateEvent): void {
   const state = event.state as EntryState | null
   if (state?.run !== run) {
-    const target = location.hash
+    const target = readEntry()
     begin()
     control?.open(target)
     return

@@ -114,6 +114,20 @@ test('the browser follows the stack, and its back control closes popups, then pa
   expect(app.stack).toEqual(['pages/index/index'])
 })
 
+test('an address typed by hand starts anew there, and back from it the page before has its query', async () => {
+  const app = await open()
+  navigateTo(blank, { name: 'before', list: [1] })
+  await expect.poll(() => history.state.depth).toBe(1)
+  location.hash = `#/${order}?name=typed`
+  await app.sees('typed 0')
+  expect(app.stack).toEqual([order])
+  history.back()
+  await app.sees('before 0')
+  expect(app.query).toEqual({ name: 'before', list: [1] })
+  location.hash = '#/'
+  await app.isAt('pages/index/index')
+})
+
 test('a page can keep itself open', async () => {
   let dirty = true
   const Form = defineComponent(() => {

@@ -110,7 +110,7 @@ function go(next: Page[], how: typeof motion, endTabs = false): void {
     if (!kept) end(page)
   }
   if (after && after !== before) run(after, 'shown')
-  follow(next.map((page) => page.path))
+  follow(next)
 }
 
 function end(page: Page): void {
@@ -162,8 +162,7 @@ export function navigateTo(path: StackPath, query?: Query, listeners?: Listeners
 }
 
 /** The new page takes the place of the one on screen, and answers to the same opener. */
-export function redirectTo(path: StackPath, query?: Query): void {
-  const listeners = engine.top?.listeners
+export function redirectTo(path: StackPath, query?: Query, listeners = engine.top?.listeners): void {
   go([...stack.value.slice(0, -1), make(path, query, listeners)], 'none')
 }
 
