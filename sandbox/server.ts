@@ -110,7 +110,7 @@ async function answerOf(call: Call): Promise<Answer> {
 
 /** Breaks the connection, as a lost network does. An error at once would be sent as an empty answer. */
 const cutOff = () =>
-  new Response(new ReadableStream({ start: (stream) => void setTimeout(() => stream.error(new Error('down')), 20) }))
+  new Response(new ReadableStream({ start: (stream) => void setTimeout(() => stream.error('Network off'), 20) }))
 
 const app = new Hono()
 const worldIn = (c: Context) => worldOf(c.req.param('world')!, new URL(c.req.url).origin)
