@@ -88,7 +88,7 @@ export const upload: Files['upload'] = ({ url, file, name, fields, headers, onPr
 
 export const download: Files['download'] = (url, headers) =>
   attempt(async () => {
-    const answer = await fetch(url, { headers })
+    const answer = await fetch(url, { headers, signal: AbortSignal.timeout(60_000) })
     return { ...(await keep(await answer.blob())), status: answer.status }
   })
 
