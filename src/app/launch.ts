@@ -8,7 +8,7 @@ import { ask } from '../ui/feedback'
 import { pageList } from './pageList'
 
 /** Completed at the end of the launch steps. Pages that check the sign-in wait for it. */
-export let launched: Promise<void>
+export let onLaunched: Promise<void>
 
 export const hasConsent = () => Boolean(device.storage.get('appAuthStatus'))
 
@@ -17,7 +17,7 @@ const isStandalone = (target?: Address) => target !== undefined && 'standalone' 
 
 export async function launch(target?: Address): Promise<void> {
   let finish = () => {}
-  launched = new Promise((resolve) => (finish = resolve))
+  onLaunched = new Promise((resolve) => (finish = resolve))
   closeSplashOnceDrawn()
   if (!isStandalone(target)) {
     const { token, scene } = device.app.launchQuery()
@@ -42,7 +42,7 @@ export function enter(target?: Address): void {
   else reLaunch(consentPage)
 }
 
-export function giveConsent(): void {
+export function saveAuth(): void {
   device.storage.set('appAuthStatus', true)
   startServices()
   enter(wanted)

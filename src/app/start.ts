@@ -4,8 +4,8 @@ import { device } from '../device'
 import type { Address } from '../engine/address'
 import { onEdgeSwipe } from '../engine/edgeSwipe'
 import { closeTopPopup, startHistory } from '../engine/history'
-import { engine, navigateBack, resetEngine, setInFront } from '../engine/stack'
-import { guardSignIn } from '../platform/answerCodes'
+import { engine, guardPushes, navigateBack, resetEngine, setInFront } from '../engine/stack'
+import { loginNavigateGuard } from '../platform/answerCodes'
 import { NoAnswer } from '../platform/request'
 import { resetFeedback } from '../ui/feedback'
 import App from './App.vue'
@@ -28,7 +28,7 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   }
   addEventListener('unhandledrejection', onRejection)
 
-  guardSignIn()
+  guardPushes(loginNavigateGuard)
   const stopHistory = startHistory({ back: pressBack, open: enter })
   const stopSwipe = onEdgeSwipe(element, pressBack)
   const stopFront = device.app.onFront(setInFront)

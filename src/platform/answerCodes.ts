@@ -1,4 +1,5 @@
-import { engine, guardPushes, later, navigateBack, navigateTo, redirectTo, type Page } from '../engine/stack'
+import type { PagePath } from '../app/pageList'
+import { engine, later, navigateBack, navigateTo, redirectTo, type Page } from '../engine/stack'
 import { ask, feedback } from '../ui/feedback'
 import type { ApiResult } from './request'
 import { session } from './session'
@@ -11,8 +12,8 @@ const signInPages = [
 const openOverSignIn = ['otherPages/pages/login/messageInput', 'otherPages/pages/otherweb/index']
 
 /** Over a sign-in page only the SMS code and the agreements open; every other push is dropped. */
-export const guardSignIn = () =>
-  guardPushes((path) => !signInPages.includes(engine.top?.path ?? '') || openOverSignIn.includes(path))
+export const loginNavigateGuard = (path: PagePath): boolean =>
+  !signInPages.includes(engine.top?.path ?? '') || openOverSignIn.includes(path)
 
 interface Sent {
   token?: string

@@ -1,5 +1,5 @@
 import { ref, shallowReactive, shallowRef } from 'vue'
-import { launched } from '../../app/launch'
+import { onLaunched } from '../../app/launch'
 import { onShown } from '../../engine/page'
 import { checkData } from '../../platform/account'
 import { useAdWindow } from '../../platform/ads'
@@ -39,7 +39,7 @@ export function useMine() {
   const isCurrent = ({ token }: Mine) => token === session.token
 
   onShown(async () => {
-    await launched
+    await onLaunched
     if (!isCurrent(mine.value)) forget()
     const isAccepted = await checkData(false)
     if (!session.token) forget()
