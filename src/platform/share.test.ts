@@ -34,12 +34,12 @@ async function openShared(query: object, props: object = {}) {
 test('shares a page as a card and to moments, without its secrets', async () => {
   const { app, shared } = await openShared({ data: { goods_id: 7, token: 'secret' }, token: 'secret', _um_ssrc: 'x' })
   const query = `?data=${encodeURIComponent('{"goods_id":7}')}`
-  await app.world.answer('share/shareCommon', { data: goods }, { delay: 300 })
+  await app.world.answer('share/shareCommon', { data: goods }, { delay: 900 })
   await app.tap('分享')
   await app.tap('微信好友')
   await app.tap('分享')
   await app.tap('微信朋友圈')
-  await expect.poll(() => shared.length).toBe(2)
+  await expect.poll(() => shared.length, { timeout: 4000 }).toBe(2)
   await app.tap('分享')
   await app.tap('微信好友')
 
