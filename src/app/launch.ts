@@ -1,10 +1,12 @@
 import { watch } from 'vue'
 import { device } from '../device'
-import type { Address } from '../engine/address'
+import type { Address, Query } from '../engine/address'
+import { isFramed } from '../engine/host'
 import { engine, homePath, later, reLaunch } from '../engine/stack'
 import { session } from '../platform/session'
 import { decodeScene, useCommonStore } from '../store/common'
 import { ask } from '../ui/feedback'
+import { config } from './config'
 import { pageList } from './pageList'
 
 /** Completed at the end of the launch steps. Pages that check the sign-in wait for it. */
@@ -13,7 +15,8 @@ export let onLaunched: Promise<void>
 export const hasConsent = () => Boolean(device.storage.get('appAuthStatus'))
 
 /** Opened by its address alone, such as a page inside another site's frame. */
-const isStandalone = (target?: Address) => target !== undefined && 'standalone' in pageList[target.path]
+const isStandalone = (target?: Address): target is Address =>
+  target !== undefined && 'standalone' in pageList[target.path]
 
 export async function launch(target?: Address): Promise<void> {
   let finish = () => {}
@@ -26,7 +29,7 @@ export async function launch(target?: Address): Promise<void> {
     // Measuring the screen would hold up what is being drawn on it.
     later(0, () => device.storage.set('systemInfo', device.system()))
     if (hasConsent()) startServices()
-  }
+  } else if (isFramed()) await takeHost(target.query)
   enter(target)
   finish()
 }
@@ -65,6 +68,16 @@ function closeSplashOnceDrawn(): void {
     (drawn) => drawn && close(),
   )
   later(3000, close)
+}
+
+/** A page in a frame has no sign-in, version or phone of its own: the page that holds the frame names them. */
+async function takeHost(query: Query): Promise<void> {
+  const { token, version, client } = { ...query, ...(query.data as Query) } as Record<string, string | undefined>
+  session.token = token ?? ''
+  config.phone = { ...config.phone, platform: Number(client) === 3 ? 'ios' : 'android' }
+  // The start has asked for the app's own version, which answers first.
+  await device.app.version()
+  config.version = version ?? config.version
 }
 
 /** A link can bring a sign-in along, but doesn't silently replace the one that is here. */

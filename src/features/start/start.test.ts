@@ -1,7 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import type { Device, PushEvents } from '../../device'
+import { frameName } from '../../engine/host'
 import { navigateBack, navigateTo } from '../../engine/stack'
+import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useCommonStore } from '../../store/common'
 
@@ -28,6 +31,22 @@ test("a page inside another site's frame needs neither consent nor the launch st
   const app = await openApp({ at: 'pages/H5/user_download', consent: false, device: { app: { launchQuery } } })
   expect(app.stack).toEqual(['pages/H5/user_download'])
   expect(session.token).toBe('')
+})
+
+test('a page in a frame speaks for the user that the page around it names', async () => {
+  window.name = frameName
+  onTestFinished(() => void (window.name = ''))
+  const Page = defineComponent(() => {
+    void myRequest({ url: 'user/checkToken', method: 'POST' })
+    return () => h('p', 'framed')
+  })
+  const path = 'otherPages/pages/lianlian/pd'
+  const query = { data: { token: 'token-xiaoman', version: '9.9.9', client: 3 } }
+  const app = await openApp({ at: path, consent: false, query, pages: { [path]: Page } })
+  await app.sees('framed')
+  await expect
+    .poll(async () => (await app.world.record()).calls)
+    .toMatchObject([{ data: { client: '3' }, headers: { token: 'token-xiaoman', version: '9.9.9' } }])
 })
 
 test('a shared link brings its invitation and a sign-in along', async () => {
