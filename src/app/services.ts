@@ -1,7 +1,9 @@
 import { device } from '../device'
-import { onAppEnd } from '../engine/stack'
+import { isTabPath, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
+import { pageList, type PagePath } from './pageList'
+import { loadPage } from './pages'
 
 /** What runs beside the pages. */
 export function startServices(): void {
@@ -12,4 +14,6 @@ export function startServices(): void {
   onAppEnd(device.app.onFront(connect))
   onAppEnd(device.network.onChange(connect))
   startPush()
+  // The other tabs open at once then; without a connection they fetch their code when they open.
+  for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) loadPage(path).catch(() => undefined)
 }
