@@ -101,7 +101,10 @@ async function measurePages() {
   }
 
   // The page's code comes with its first opening.
-  for (let n = 0; n < 5; n++) [await open(), await leave()]
+  for (let n = 0; n < 5; n++) {
+    await open()
+    await leave()
+  }
   const before = await memory()
   const opened = []
   const left = []
