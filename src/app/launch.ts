@@ -57,14 +57,17 @@ function startServices(): void {
   later(1000, () => import('./services').then((module) => module.startServices(), startServices))
 }
 
-/** The splash screen gives way to a page, not to an empty frame; unless the page's code doesn't come. */
+/**
+ * The splash screen gives way to a page, not to an empty frame; unless the page's code doesn't come. The home page closes
+ * it itself, when it has something to show.
+ */
 function closeSplashOnceDrawn(): void {
   const close = () => {
     stop()
     device.app.closeSplash()
   }
   const stop = watch(
-    () => engine.top?.mounted,
+    () => engine.top?.mounted && engine.top.path !== homePath,
     (drawn) => drawn && close(),
   )
   later(3000, close)

@@ -32,8 +32,8 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   const stopHistory = startHistory({ back: pressBack, open: enter })
   const stopSwipe = onEdgeSwipe(element, pressBack)
   const stopFront = device.app.onFront(setInFront)
-  app.mount(element)
   void launch(target)
+  app.mount(element)
 
   return () => {
     stopFront()

@@ -98,6 +98,8 @@ export function settle(): Promise<void> {
 async function catchUp(): Promise<void> {
   if (!control || pages.length === 0) return
   catchingUp = true
+  // The page is drawn first: an entry takes slow phones as long as half a page.
+  await Promise.resolve()
   while (depth !== goal()) {
     const target = goal()
     const last = entries.length - 1
