@@ -90,11 +90,11 @@ async function measurePages() {
       const row = document.querySelector('[data-widget=platform] article')
       return window.timeUntil(
         () => row.click(),
-        '.page:not([inert]):not([data-page="pages/index/index"]) .page-scroll > *',
+        '.page:not(.covered):not([data-page="pages/index/index"]) .page-scroll > *',
       )
     })
   const leave = () =>
-    page.evaluate(() => window.timeUntil(() => history.back(), '[data-page="pages/index/index"]:not([inert])'))
+    page.evaluate(() => window.timeUntil(() => history.back(), '[data-page="pages/index/index"]:not(.covered)'))
   const memory = async () => {
     await phone.send('HeapProfiler.collectGarbage')
     return (await phone.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
