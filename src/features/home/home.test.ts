@@ -92,6 +92,22 @@ test('a slow answer for an earlier city does not replace the later one', async (
   await app.sees('在宁波搜好店、好物')
 })
 
+test('a failed load takes the page of another place away, but not this one', async () => {
+  const app = await openApp()
+  await app.sees('会员充值')
+  await app.world.answer('home/getPages', { code: 0 })
+  pullDown()
+  await app.sees('Lumiq-西湖站')
+  await app.sees('加载失败')
+  await app.world.override('home/getPages', { times: 0 })
+  await app.tap('重新加载')
+  await app.sees('会员充值')
+  await app.world.answer('home/getPages', { code: 0 })
+  pullDown()
+  await expect.poll(async () => (await app.world.calls('home/getPages')).length).toBe(4)
+  await app.sees('会员充值')
+})
+
 test('a start without a connection can be tried again', async () => {
   const app = await openApp({ answers: { 'home/getPages': { code: 0 } } })
   // It tries once more by itself.
