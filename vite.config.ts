@@ -16,9 +16,22 @@ const rpx = (): Plugin => ({
   },
 })
 
+/** Lets browsers compile the first code while it arrives, and not piece by piece when it is called. */
+const compileEarly = (): Plugin => ({
+  name: 'compile-early',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+      }
+    },
+  },
+})
+
 export default defineConfig({
   // Without Vue's older way of writing components, which nothing here uses.
-  plugins: [rpx(), vue({ features: { optionsAPI: false } }), sandbox()],
+  plugins: [rpx(), vue({ features: { optionsAPI: false } }), compileEarly(), sandbox()],
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
   server: { host: true },
