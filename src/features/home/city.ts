@@ -66,15 +66,15 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     located: undefined as LocationRecord | undefined,
     cityIndexList: [] as LetterGroup[],
     hotCityList: [] as Place[],
-    /** The list of places is open; nothing before it first opens. */
-    cityPopup: undefined as boolean | undefined,
+    /** The list of places is open. */
+    cityPopup: false,
   })
 
   function setTitle(place?: Place): void {
     city.title = place && worksWithUs(place) ? `Lumiq-${place.name.replace(/[市区县]/g, '')}站` : 'Lumiq'
     page.setTitle(city.title)
   }
-  const closePopup = () => (city.cityPopup &&= false)
+  const closePopup = () => (city.cityPopup = false)
   const keepArea = () => storage.set('areaCode', city.districtAdcode || city.cityCode)
 
   async function _initAddress(): Promise<void> {
