@@ -139,8 +139,10 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     if (code === 1) keepArea()
   }
 
+  let picked: Place | undefined
   /** Shows a place picked from the list. */
   function selectCity(place: Place): Promise<unknown> {
+    picked = place
     closePopup()
     const isDistrict = Number(place.level) === 3
     const { gcj02_lng: lng, gcj02_lat: lat } = place
@@ -165,9 +167,11 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
 
   /** Finds out where the phone is, and shows the city there. */
   async function getLocation(): Promise<void> {
+    picked = undefined
     if (await permissionAuthFunc('location')) await locate()
     else resetLocation()
-    await userGetLocation()
+    // That can take long: a place picked meanwhile stays.
+    await (picked ? selectCity(picked) : userGetLocation())
   }
 
   function defaultLocation(): Promise<unknown> {

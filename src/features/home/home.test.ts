@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { device } from '../../device'
 
@@ -63,6 +63,25 @@ test.each([
   expect(stored('areaCode', 'locationType')).toEqual([area, undefined])
   expect(stored('hotelLocation')).toMatchObject([{ locationStatus: 'current' }])
   await expect.poll(() => app.world.calls('user/gpsPosition')).toMatchObject([{ district_adcode: area }])
+})
+
+test('a place picked while the phone is still looking for its position stays', async () => {
+  const app = await openApp({ phone: { position: { lng: 120.13, lat: 30.24 } } })
+  const here = device.place.here
+  let found = () => {}
+  vi.spyOn(device.place, 'here').mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => (found = resolve))
+    return here()
+  })
+  await app.tap('杭州市')
+  await app.tap('重新定位')
+  await app.tap('湖州市')
+  await app.sees('在湖州搜好店、好物')
+  found()
+  await expect.poll(() => app.world.calls('home/getPages')).toHaveLength(3)
+  expect(stored('location')).toMatchObject([{ status: '1' }])
+  await app.sees('Lumiq-湖州站')
+  expect(stored('cityCode', 'cityText', 'areaCode')).toEqual(['330500', '湖州市', '330500'])
 })
 
 test('without the permission a pull-down leads back to the default city', async () => {
