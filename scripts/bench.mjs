@@ -128,7 +128,7 @@ async function measureFeed() {
       .replace(/page_no=\d+/, `page_no=${(number % 5) + 1}`)
     await route.fulfill({ response: await route.fetch({ url }) })
   })
-  await page.getByRole('tab', { name: '精选' }).click()
+  await page.getByRole('tab', { name: '精选' }).tap()
   const longest = await page.evaluate(async () => {
     const feed = document.querySelector('[data-widget=platform]')
     const scroller = feed.closest('.page-scroll')
