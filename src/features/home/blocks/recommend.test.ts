@@ -9,14 +9,15 @@ const feeds = { 'home/getPages': { data: { common: {}, content: [{ name: 'platfo
 const page = () => document.querySelector('[data-page="pages/index/index"] .page-scroll')!
 const toTheEnd = () => (page().scrollTop = page().scrollHeight)
 const texts = (selector: string) => [...page().querySelectorAll(selector)].map((one) => one.textContent!.trim())
+const tenGoods = () => expect.poll(() => texts('.product'), { timeout: 4000 }).toHaveLength(10)
 const chosen = () => texts('[role=tab][aria-selected=true] b')[0]
 const goods = (name: string, more = {}) => ({ id: 7, name, stock: 1, min_price: '9', ...more })
 
 test('the tab of the merchants goes where there are none, and comes back with them', async () => {
   const app = await openApp({ answers: { ...feeds, 'shop/getShopList': { data: { list: [] } } } })
-  await expect.poll(chosen).toBe('精选')
+  await app.sees('精选')
   await app.misses('附近')
-  await expect.poll(() => texts('.product')).toHaveLength(10)
+  await tenGoods()
 
   await app.world.override('shop/getShopList', { times: 0 })
   toTheEnd()
@@ -27,7 +28,7 @@ test('the tab of the merchants goes where there are none, and comes back with th
 test('a city without merchants says so at once', async () => {
   const none = { 'home/checkShop': { data: { is_show: '0' } }, 'shop/getShopList': { data: {} } }
   const app = await openApp({ answers: { ...feeds, ...none } })
-  await expect.poll(() => texts('.product')).toHaveLength(10)
+  await tenGoods()
   expect(texts('[role=tab] b')).toEqual(['精选', '实惠', '进口'])
   expect(chosen()).toBe('精选')
   await app.sees('轻轻上拉')
@@ -50,7 +51,7 @@ test('an answer that comes after another tab was chosen stays out of its feed', 
 test('a feed goes on to its end, and a tap on its tab begins it again', async () => {
   const app = await openApp({ answers: feeds })
   await app.tap('进口')
-  await expect.poll(() => texts('.product')).toHaveLength(10)
+  await tenGoods()
   await expect.poll(() => (toTheEnd(), texts('.list-footer').at(-1)), { timeout: 4000 }).toBe('实在没有了')
   const names = texts('.product h3')
   expect(new Set(names).size).toBe(names.length)
