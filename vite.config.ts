@@ -3,7 +3,7 @@ import type { Plugin } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { playwright } from '@vitest/browser-playwright'
 import manifest from './package.json' with { type: 'json' }
-import { sandbox } from './sandbox/plugin.ts'
+import { sandbox } from './sandbox/server/plugin.ts'
 import { findChromium } from './scripts/chromium.mjs'
 
 /** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
@@ -34,10 +34,12 @@ export default defineConfig({
   plugins: [rpx(), vue({ features: { optionsAPI: false } }), compileEarly(), sandbox()],
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
-  server: { host: true },
-  preview: { host: true },
+  // The sandbox lets anybody do anything, so other machines reach it only when HOST asks for that.
+  server: { host: process.env.HOST },
+  preview: { host: process.env.HOST },
   test: {
     include: ['src/**/*.test.ts', 'tests/**/*.test.ts'],
+    maxWorkers: Number(process.env.WORKERS) || undefined,
     setupFiles: ['tests/setup.ts'],
     browser: {
       enabled: true,

@@ -1,4 +1,4 @@
-import type { Config, Phone } from '../src/app/config'
+import type { Config, Phone } from '../src/base/config'
 
 /*
  * What the areas of the sandbox are written with. The sandbox plays everything outside the app; each area file brings
@@ -10,6 +10,15 @@ export interface Answer {
   msg: string
   data: unknown
 }
+
+/** One of the app's cleaned records as the server may send it: numbers as texts, texts as numbers, fields left out. */
+export type Wire<T> = T extends string | number
+  ? string | number
+  : T extends boolean
+    ? boolean | number | string
+    : T extends readonly (infer Item)[]
+      ? Wire<Item>[]
+      : { [Key in keyof T]?: Wire<T[Key]> | null }
 
 export const ok = (data: unknown = {}, msg = '成功'): Answer => ({ code: 1, msg, data })
 export const fail = (msg: string, code = 0, data: unknown = {}): Answer => ({ code, msg, data })

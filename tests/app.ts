@@ -2,8 +2,8 @@ import type { Component } from 'vue'
 import { expect } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import type { Answer, World } from '../sandbox/kit'
-import type { Config } from '../src/app/config'
-import type { PagePath } from '../src/app/pageList'
+import type { Config } from '../src/base/config'
+import type { PagePath } from '../src/base/pageList'
 import { loadedPages } from '../src/app/pages'
 import { startApp } from '../src/app/start'
 import { device, resetDevice } from '../src/device'
@@ -59,6 +59,24 @@ const collect = (event: ErrorEvent | PromiseRejectionEvent) => void errors.push(
 /** What nobody took care of; the app itself prevents the rest, after `collect` has heard of it. */
 const uncaught = () =>
   errors.filter((event) => !event.defaultPrevented).map((event) => ('reason' in event ? event.reason : event.error))
+
+/** A number in the wanted text must stand there whole: "￥1" isn't in "￥12.5". */
+function holds(shown: string, text: string): boolean {
+  const start = /^\d/.test(text) ? '(?<!\\d\\.?)' : ''
+  const end = /\d$/.test(text) ? '(?!\\.?\\d)' : ''
+  return new RegExp(start + text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&') + end).test(shown)
+}
+
+/** What Vue has warned of, and pages that couldn't be drawn. */
+let warnings: unknown[] = []
+const { warn } = console
+console.warn = (...told: unknown[]) => {
+  if (/^\[Vue warn\]|^Page broke/.test(String(told[0]))) warnings.push(told.slice(0, 2).map(String).join(' '))
+  warn(...told)
+}
+
+/** For a test whose very point is a warning: answers with those so far, and forgives them. */
+export const takeWarnings = () => warnings.splice(0)
 
 /** The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. */
 class TestWorld {
@@ -127,6 +145,7 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
 
   for (const [path, component] of Object.entries(opening.pages ?? {})) loadedPages.set(path as PagePath, component)
   errors = []
+  warnings = []
   addEventListener('error', collect)
   addEventListener('unhandledrejection', collect)
   const { at: path = 'pages/index/index', query = {}, listeners } = opening
@@ -137,7 +156,7 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
     byStack ? undefined : { path, query },
   )
   running = { stop, world, pages: Object.keys(opening.pages ?? {}) as PagePath[] }
-  if (byStack) navigateTo(path, query, listeners)
+  if (byStack) navigateTo(path, query as never, listeners)
   return new TestApp(world)
 }
 
@@ -153,7 +172,7 @@ export async function closeApp(): Promise<void> {
   removeEventListener('unhandledrejection', collect)
   const { faults } = await world.record()
   await world.end()
-  expect([...uncaught(), ...faults], 'Nothing went wrong unseen').toEqual([])
+  expect([...uncaught(), ...warnings, ...faults], 'Nothing went wrong unseen').toEqual([])
 }
 
 class TestApp {
@@ -246,7 +265,7 @@ class TestApp {
         element instanceof HTMLInputElement ? element.value : '',
       ].map((one) => one?.trim() ?? '')
       const matches = texts.some((one) => (typeof text === 'string' ? one === text : text.test(one)))
-      const includes = typeof text === 'string' && texts.some((one) => one.includes(text))
+      const includes = typeof text === 'string' && texts.some((one) => holds(one, text))
       if (!matches && !includes) continue
       if (element.checkVisibility({ visibilityProperty: true, opacityProperty: true })) {
         ;(matches ? whole : part).push(element)

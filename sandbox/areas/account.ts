@@ -1,7 +1,7 @@
 import { defineArea, fail, ok, records, type Answer, type Person, type World } from '../kit'
-import { keys } from '../keys'
-import { people, register, signIn } from '../people'
-import { webPage } from '../webPage'
+import { keys } from '../server/keys'
+import { people, register, signIn } from '../records/people'
+import { webPage } from '../draw/webPage'
 
 /** The last code sent to a number, good for one use. */
 const codes = records(() => new Map<string, { code: string; key: string }>())

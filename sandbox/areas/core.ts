@@ -1,7 +1,7 @@
-import { letters, svg, thing } from '../drawing'
+import { letters, svg, thing } from '../draw/drawing'
 import { defineArea, ok, tellSocket } from '../kit'
-import { people, personWith } from '../people'
-import { webPage } from '../webPage'
+import { people, personWith } from '../records/people'
+import { webPage } from '../draw/webPage'
 
 const poster = () =>
   svg(

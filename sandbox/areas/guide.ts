@@ -1,8 +1,8 @@
-import { channelTabs, platformGroup, platforms, type ChannelGroup } from '../channels'
-import { cityCodeOf } from '../cities'
-import { goods, goodsImage, mallCategories } from '../goods'
+import { channelTabs, platformGroup, platforms, type ChannelGroup } from '../records/channels'
+import { cityCodeOf } from '../records/cities'
+import { goods, goodsImage, mallCategories } from '../records/goods'
 import { defineArea, fail, ok, picture, type World } from '../kit'
-import { findShops, shopCategories, shops } from '../shops'
+import { findShops, shopCategories, shops } from '../records/shops'
 
 /** The answer of `out/cates`. */
 export interface GuideGroups {

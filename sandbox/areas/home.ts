@@ -1,10 +1,10 @@
-import type { Ad } from '../../src/platform/links'
-import { builtPage } from '../builtPages'
-import { cityCodeOf, hotPlaces, provinces } from '../cities'
-import { escape } from '../drawing'
+import type { Ad } from '../../src/domain/web/links'
+import { builtPage } from '../records/builtPages'
+import { cityCodeOf, hotPlaces, provinces } from '../records/cities'
+import { escape } from '../draw/drawing'
 import { defineArea, fail, ok, picture, records, type World } from '../kit'
-import { poster } from '../pictures'
-import { findShops, shopCategories, type ShopCategory, type ShopRow } from '../shops'
+import { poster } from '../draw/pictures'
+import { findShops, shopCategories, type ShopCategory, type ShopRow } from '../records/shops'
 
 /** What the operator shows over the home tab and the my tab. */
 export interface AdWindow extends Ad {

@@ -1,8 +1,8 @@
 import { defineArea, fail, ok, records } from '../kit'
-import { escape } from '../drawing'
-import { poster } from '../pictures'
-import { shopLogo, shopOf } from '../shops'
-import { webPage } from '../webPage'
+import { escape } from '../draw/drawing'
+import { poster } from '../draw/pictures'
+import { shopLogo, shopOf } from '../records/shops'
+import { webPage } from '../draw/webPage'
 
 /** Pictures that people have sent, by their number. */
 const uploads = records<File[]>(() => [])

@@ -1,7 +1,7 @@
-import { hash } from '../drawing'
-import { goods, goodsRow, isLocal, type Goods } from '../goods'
+import { hash } from '../draw/drawing'
+import { goods, goodsRow, isLocal, type Goods } from '../records/goods'
 import { defineArea, ok, pageOf, type Call } from '../kit'
-import { shopOf } from '../shops'
+import { shopOf } from '../records/shops'
 
 const now = (item: Goods) => item.promotion ?? item.price
 

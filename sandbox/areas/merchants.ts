@@ -1,6 +1,6 @@
-import { film } from '../film'
+import { film } from '../draw/film'
 import { defineArea, fail, ok, pageOf, picture, type World } from '../kit'
-import { findShops, shopOf, shopRow, type Shop, type ShopRow } from '../shops'
+import { findShops, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
 
 /** The merchant as its own pages know it, the answer of `shop/getShopInfo`. */
 export interface ShopInfo extends ShopRow {

@@ -1,7 +1,7 @@
 import { defineArea, fail, ok, records, type Person, type World } from '../kit'
-import { noticeKinds, notices, timeText, type NoticeType } from '../notices'
-import { accountOf, personWith, type Account } from '../people'
-import { poster } from '../pictures'
+import { noticeKinds, notices, timeText, type NoticeType } from '../records/notices'
+import { accountOf, personWith, type Account } from '../records/people'
+import { poster } from '../draw/pictures'
 
 /** The answer of `user/center`. */
 export interface UserCenter extends Pick<Account, 'sn' | 'avatar'> {

@@ -1,6 +1,6 @@
 import { html } from 'hono/html'
 import { defineArea, picture, type World } from '../kit'
-import { cancel, leave, miniPage, outsidePage, rows, type Html } from '../outsidePage'
+import { cancel, leave, miniPage, outsidePage, rows, type Html } from '../draw/outsidePage'
 
 /*
  * Other apps on the phone, as pages that lie over ours. A page of the operator's mini program that does more than show

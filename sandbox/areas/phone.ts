@@ -1,9 +1,9 @@
 import type { Place, PlacePosition } from '../../src/device'
 import { html } from 'hono/html'
-import { cities, cityCodeOf, metres, placeOf, provinces } from '../cities'
+import { cities, cityCodeOf, metres, placeOf, provinces } from '../records/cities'
 import { defineArea, tellPhone, type World } from '../kit'
-import { outsidePage, leave } from '../outsidePage'
-import { shops } from '../shops'
+import { outsidePage, leave } from '../draw/outsidePage'
+import { shops } from '../records/shops'
 
 /*
  * The phone that the app runs on, and the map service that knows the places around it.

@@ -1,6 +1,6 @@
-import { goods, goodsImage } from '../goods'
+import { goods, goodsImage } from '../records/goods'
 import { defineArea, ok, picture, type World } from '../kit'
-import { shopLogo, shopOf } from '../shops'
+import { shopLogo, shopOf } from '../records/shops'
 
 /** The answer of `share/shareCommon`. */
 export interface ShareContent {

@@ -1,5 +1,9 @@
-import type { PageTable } from './pages'
+import type { PagePath } from '../base/pageList'
+import type { PageTable } from '../engine/declared'
 
 const areas = import.meta.glob<{ default: PageTable }>('../features/*/pages.ts', { eager: true })
 
-export const directory: PageTable = Object.assign({}, ...Object.values(areas).map((area) => area.default))
+export const directory: Partial<Record<PagePath, PageTable[keyof PageTable]>> = Object.assign(
+  {},
+  ...Object.values(areas).map((area) => area.default),
+)

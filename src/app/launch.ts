@@ -2,25 +2,15 @@ import { watch } from 'vue'
 import { device } from '../device'
 import type { Address, Query } from '../engine/address'
 import { isFramed } from '../engine/host'
-import { engine, homePath, later, reLaunch } from '../engine/stack'
+import { engine, homePath, later } from '../engine/stack'
+import { beginLaunch, enter, hasConsent, isStandalone } from '../platform/entry'
 import { session } from '../platform/session'
-import { decodeScene, useCommonStore } from '../store/common'
+import { decodeScene, useCommonStore } from '../platform/common'
 import { ask } from '../ui/feedback'
-import { config } from './config'
-import { pageList } from './pageList'
-
-/** Completed at the end of the launch steps. Pages that check the sign-in wait for it. */
-export let onLaunched: Promise<void>
-
-export const hasConsent = () => Boolean(device.storage.get('appAuthStatus'))
-
-/** Opened by its address alone, such as a page inside another site's frame. */
-const isStandalone = (target?: Address): target is Address =>
-  target !== undefined && 'standalone' in pageList[target.path]
+import { config } from '../base/config'
 
 export async function launch(target?: Address): Promise<void> {
-  let finish = () => {}
-  onLaunched = new Promise((resolve) => (finish = resolve))
+  const finish = beginLaunch(startServices)
   closeSplashOnceDrawn()
   if (!isStandalone(target)) {
     const { token, scene } = device.app.launchQuery()
@@ -32,23 +22,6 @@ export async function launch(target?: Address): Promise<void> {
   } else if (isFramed()) await takeHost(target.query)
   enter(target)
   finish()
-}
-
-/** Where the user wanted to go before they were asked for their consent. */
-let wanted: Address | undefined
-
-/** Opens the page that an address names, or the home tab, after consent where it is still missing. */
-export function enter(target?: Address): void {
-  const consentPage = 'pages/index/app_auth'
-  wanted = target?.path === consentPage ? undefined : target
-  if (hasConsent() || isStandalone(target)) reLaunch(wanted?.path ?? homePath, wanted?.query)
-  else reLaunch(consentPage)
-}
-
-export function saveAuth(): void {
-  device.storage.set('appAuthStatus', true)
-  startServices()
-  enter(wanted)
 }
 
 /** The socket and push messages come after the first page: it shares the network with nobody. */

@@ -1,6 +1,6 @@
 import '../ui/theme.css'
 import HomePage from '../features/home/HomePage.vue'
-import type { Config } from './config'
+import type { Config } from '../base/config'
 import { readEntry } from '../engine/history'
 import { loadedPages } from './pages'
 import { startApp } from './start'

@@ -1,10 +1,5 @@
 import { h, type Component } from 'vue'
-import type { PagePath } from './pageList'
-
-type Load = () => Promise<{ default: Component }>
-
-/** A page's component; with props where one component serves several paths. */
-export type PageTable = Partial<Record<PagePath, Load | [load: Load, props: Record<string, unknown>]>>
+import type { PagePath } from '../base/pageList'
 
 /** Components whose code is here, so that their pages draw at once. */
 export const loadedPages = new Map<PagePath, Component>()

@@ -2,7 +2,7 @@ import { device } from '../device'
 import { isTabPath, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
-import { pageList, type PagePath } from './pageList'
+import { pageList, type PagePath } from '../base/pageList'
 import { loadPage } from './pages'
 
 /** What runs beside the pages. */

@@ -6,11 +6,12 @@ import { onEdgeSwipe } from '../engine/edgeSwipe'
 import { closeTopPopup, startHistory } from '../engine/history'
 import { engine, guardPushes, navigateBack, resetEngine, setInFront } from '../engine/stack'
 import { loginNavigateGuard } from '../platform/answerCodes'
+import { enter } from '../platform/entry'
 import { NoAnswer } from '../platform/request'
 import { resetFeedback } from '../ui/feedback'
 import App from './App.vue'
-import { config, takeSettings, type Config } from './config'
-import { enter, launch } from './launch'
+import { config, takeSettings, type Config } from '../base/config'
+import { launch } from './launch'
 
 /** Starts the app in an element, at a page; answers with the function that ends it and leaves nothing behind. */
 export function startApp(element: Element, settings: Partial<Config> | undefined, target?: Address): () => void {

@@ -1,6 +1,6 @@
-import { pageList, type PagePath } from '../app/pageList'
+import { pageList, type PagePath } from '../base/pageList'
 
-/** Plain values arrive as texts and JSON records as copies, whoever opened the page. */
+/** Numbers arrive as texts, yes and no as they are, and JSON records as copies, whoever opened the page. */
 export type Query = Record<string, unknown>
 
 export interface Address {
@@ -14,7 +14,8 @@ export function copyQuery(query: Query): Query {
   const copy: Query = {}
   for (const [key, value] of Object.entries(query)) {
     if (value === undefined || value === null) continue
-    copy[key] = typeof value === 'object' ? JSON.parse(JSON.stringify(value)) : String(value)
+    if (typeof value === 'object') copy[key] = JSON.parse(JSON.stringify(value))
+    else copy[key] = typeof value === 'boolean' ? value : String(value)
   }
   return copy
 }
@@ -26,7 +27,7 @@ export function copyQuery(query: Query): Query {
 export function readAddress(address: string): Address | undefined {
   const [start = '', ...rest] = address.trim().split('?')
   const path = start.replace(/^[^#]*#/, '').replace(/^\/+|\/+$/g, '')
-  if (isPagePath(path)) return { path, query: readQuery(rest.join('?')) }
+  if (isPagePath(path)) return { path, query: 'internal' in pageList[path] ? {} : readQuery(rest.join('?')) }
   if (path) console.info('No such page:', path)
   return undefined
 }
@@ -52,7 +53,9 @@ export function readQuery(text: string): Query {
       at = raw.end + 1
     } else {
       const end = next < 0 ? text.length : next
-      query[key] = parseRecord(decode(text.slice(equals + 1, end)))
+      const value = decode(text.slice(equals + 1, end))
+      // As a text it would be true.
+      if (value !== 'false') query[key] = parseRecord(value)
       at = end + 1
     }
   }

@@ -1,4 +1,5 @@
 import { shallowReactive, watch } from 'vue'
+import { pageList } from '../base/pageList'
 import { readAddress, type Address, type Query } from './address'
 
 /*
@@ -80,7 +81,9 @@ function begin(): void {
 
 function write(how: 'pushState' | 'replaceState'): void {
   const { path, query } = pageHere()
-  history[how]({ run, depth, query } satisfies EntryState, '', `#/${path}`)
+  // Browsers write their history to disk.
+  const kept = 'secret' in pageList[path] ? undefined : query
+  history[how]({ run, depth, query: kept } satisfies EntryState, '', `#/${path}`)
   entries[depth] = { key: window.navigation?.currentEntry?.key, query }
 }
 

@@ -1,16 +1,16 @@
 import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { openApp } from '../../tests/app'
+import { openApp, takeWarnings } from '../../tests/app'
 import { openPopup } from './history'
 import { onBack, onHidden, onReachBottom, onShown, usePage, useTimers } from './page'
-import { engine, navigateBack, navigateTo, openLink, reLaunch, redirectTo, switchTab } from './stack'
+import { engine, navigateBack, navigateTo, openFor, openLink, reLaunch, redirectTo, switchTab } from './stack'
 
 const steps: string[] = []
 const told = vi.fn<(result: unknown) => void>()
 
 /** A page that writes down its life, and tells its opener what it is asked to. */
 const Diary = defineComponent(() => {
-  const page = usePage<{ name: string }>()
+  const page = usePage()
   const name = page.query.name ?? page.path
   onShown(() => steps.push(`${name} shown`))
   onHidden(() => steps.push(`${name} hidden`))
@@ -177,6 +177,37 @@ test('a link from outside switches to a tab, opens a page, or does nothing', asy
   expect(app.stack).toEqual(['pages/my/index'])
   expect(openLink('https://example.com/')).toBe(false)
   expect(app.stack).toEqual(['pages/my/index'])
+})
+
+test('an opener hears that a page closed without a result, but not that it was replaced', async () => {
+  const app = await open()
+  const answers: unknown[] = []
+  const ask = (name: string) => void openFor('done', blank, { name }).then((result) => answers.push(result))
+  ask('first')
+  redirectTo(order, { name: 'second' })
+  await app.sees('second 0')
+  await app.tap('tell')
+  ask('silent')
+  await app.back()
+  await expect.poll(() => answers).toEqual(['second', undefined])
+})
+
+test('no stays no, from the app and from a link', async () => {
+  const app = await open()
+  navigateTo(blank, { yes: true, no: false })
+  expect(app.query).toEqual({ yes: true, no: false })
+  openLink(`/${blank}?no=false`)
+  expect(app.query).toEqual({})
+})
+
+test('a page that breaks while drawing shows the failure and its way back', async () => {
+  const Broken = defineComponent(() => () => JSON.parse('{'))
+  const app = await openApp({ pages: { 'pages/index/index': Diary, [blank]: Broken } })
+  navigateTo(blank)
+  await app.sees('页面暂时无法显示')
+  expect(takeWarnings()).toHaveLength(1)
+  await app.tap('返回')
+  await app.isAt('pages/index/index')
 })
 
 test('a page replaced before it could be drawn leaves nothing behind', async () => {

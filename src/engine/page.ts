@@ -1,8 +1,10 @@
 import { computed, getCurrentInstance, inject, onBeforeUnmount, type InjectionKey } from 'vue'
 import { engine, goBackOrHome, type Page, type PageHooks } from './stack'
-import type { Query } from './address'
+import type { Arrived, Pages, QueryOf, TellsOf } from './declared'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
+
+type Told<Result> = undefined extends Result ? [result?: Result] : [result: Result]
 
 function currentPage(): Page {
   const page = inject(pageKey)
@@ -10,19 +12,24 @@ function currentPage(): Page {
   return page
 }
 
-/** The page that a component stands in. The type names what its openers hand over. */
-export function usePage<Q extends object = Query>() {
+/** The page that a component stands in. A page names its own path, to get its query and results typed. */
+export function usePage<P extends keyof Pages | undefined = undefined>() {
   const page = currentPage()
   return {
     path: page.path,
-    query: page.query as Partial<Q>,
+    query: page.query as Arrived<QueryOf<P>>,
     isOnTop: computed(() => engine.top === page),
     /** No other page lies below; decided anew when asked. */
     isOnly: () => engine.stack.length === 1,
     setTitle: (title: string) => void (page.title = title),
     stopPullDown: () => void (page.refreshing = false),
     /** Hands a result to the page that opened this one. Told while going back, it arrives after that page was shown. */
-    tell: (name: string, result?: unknown) => queueMicrotask(() => page.listeners[name]?.(result)),
+    tell<Name extends keyof TellsOf<P> & string>(name: Name, ...[result]: Told<TellsOf<P>[Name]>) {
+      const listener = page.listeners[name]
+      if (!listener) return
+      delete page.listeners.closed
+      queueMicrotask(() => listener(result))
+    },
     leave: goBackOrHome,
   }
 }

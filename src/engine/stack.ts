@@ -1,5 +1,6 @@
 import { shallowReactive, shallowRef } from 'vue'
-import { pageList, type PagePath, type PageWindow } from '../app/pageList'
+import { pageList, type PagePath, type PageWindow } from '../base/pageList'
+import type { Opening, QueryOf, TellsOf } from './declared'
 import { follow } from './history'
 import { copyQuery, readAddress, type Query } from './address'
 
@@ -107,7 +108,11 @@ function go(next: Page[], how: typeof motion, endTabs = false): void {
   if (before && before !== after) run(before, 'hidden')
   for (const page of living.slice()) {
     const kept = next.includes(page) || (!endTabs && tabs.get(page.path) === page)
-    if (!kept) end(page)
+    if (kept || page.ended) continue
+    end(page)
+    // After what it may still tell while going. A page in its place answers for it.
+    if (!next.some(({ listeners }) => listeners === page.listeners))
+      queueMicrotask(() => page.listeners.closed?.(undefined))
   }
   if (after && after !== before) run(after, 'shown')
   follow(next)
@@ -157,13 +162,27 @@ export function setInFront(value: boolean): void {
   if (value && top) run(top, 'shown')
 }
 
-export function navigateTo(path: StackPath, query?: Query, listeners?: Listeners): void {
-  if (guards.every((guard) => guard(path))) go([...stack.value, make(path, query, listeners)], 'push')
+export function navigateTo<P extends StackPath>(path: P, ...opening: Opening<P>): void {
+  const [query, listeners] = opening as [Query?, Listeners?]
+  if (guards.every((guard) => guard(path))) go([...stack.value, make(path, query, { ...listeners })], 'push')
+  else listeners?.closed?.(undefined)
+}
+
+/** Opens a page for one result, and answers with it; with nothing when the page closes without. */
+export function openFor<P extends StackPath, Name extends keyof TellsOf<P>>(
+  name: Name,
+  path: P,
+  query: QueryOf<P>,
+): Promise<TellsOf<P>[Name] | undefined> {
+  return new Promise((resolve) => {
+    navigateTo(path, ...([query, { [name]: resolve, closed: resolve }] as unknown as Opening<P>))
+  })
 }
 
 /** The new page takes the place of the one on screen, and answers to the same opener. */
-export function redirectTo(path: StackPath, query?: Query, listeners = engine.top?.listeners): void {
-  go([...stack.value.slice(0, -1), make(path, query, listeners)], 'none')
+export function redirectTo<P extends StackPath>(path: P, ...opening: Opening<P>): void {
+  const [query, listeners] = opening as [Query?, Listeners?]
+  go([...stack.value.slice(0, -1), make(path, query, listeners ? { ...listeners } : engine.top?.listeners)], 'none')
 }
 
 /** Ends every page and opens this one. */

@@ -1,7 +1,7 @@
 import { device } from '../device'
-import { decodeScene, readScene } from '../store/common'
+import { decodeScene, readScene } from './common'
 import { feedback } from '../ui/feedback'
-import { myRequest } from './request'
+import { myRequest, notTheApi } from './request'
 import { session } from './session'
 import { answerOfWeChat } from './wechat'
 
@@ -9,9 +9,9 @@ import { answerOfWeChat } from './wechat'
 export async function checkData(loading = true): Promise<boolean> {
   const { token } = session
   if (!token) return false
-  const { code } = await myRequest({ url: 'user/checkToken', method: 'POST' }, loading)
+  const { code } = await myRequest({ url: 'user/checkToken', method: 'POST', loading })
   // A missing mobile number, a stopped service or a gateway's error page says nothing against the sign-in.
-  const refused = typeof code === 'number' && ![1, 4002, 5000].includes(code)
+  const refused = ![1, 4002, 5000, notTheApi].includes(code)
   if (refused && session.token === token) session.token = ''
   return code === 1
 }

@@ -19,7 +19,7 @@ test('an expired sign-in ends, and one sign-in page opens', async () => {
   navigateTo(signInPage)
   navigateTo(listPage)
   expect(app.stack).toEqual(['pages/index/index', signInPage])
-  navigateTo('otherPages/pages/login/messageInput')
+  navigateTo('otherPages/pages/otherweb/index', { url: '' })
   expect(app.stack).toHaveLength(3)
 })
 

@@ -1,4 +1,4 @@
-import type { PagePath } from '../app/pageList'
+import type { PagePath } from '../base/pageList'
 import { engine, later, navigateBack, navigateTo, redirectTo, type Page } from '../engine/stack'
 import { ask, feedback } from '../ui/feedback'
 import type { ApiResult } from './request'

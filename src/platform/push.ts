@@ -32,4 +32,4 @@ function navigatorToPath({ pages, scenes, notice_id }: PushExtras): void {
 
 /** Nobody waits for the answer. */
 export const markRead = (id: number | string, type: string) =>
-  myRequest({ url: 'notice/markRead', method: 'POST', data: { id, type } }, false)
+  myRequest({ url: 'notice/markRead', method: 'POST', data: { id, type }, loading: false })

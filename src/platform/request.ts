@@ -1,8 +1,9 @@
-import { config } from '../app/config'
+import { config } from '../base/config'
 import { device } from '../device'
 import { engine } from '../engine/stack'
 import { hideLoading, showLoading, toast } from '../ui/feedback'
 import { actOnCode } from './answerCodes'
+import { isNone, num, text, type Shape } from './clean'
 import { session } from './session'
 
 /** What the platform API answers; `code` 1 is success, any other is a failure whose text for the user is `msg`. */
@@ -10,9 +11,11 @@ export interface ApiResult<T = unknown> {
   code: number
   msg: string
   data: T
+  /** The server sent `{}`, `[]` or null in the place of data. */
+  none?: true
 }
 
-export interface RequestOptions {
+export interface RequestOptions<T = unknown> {
   /** Appended to the API's base, without a leading "/". */
   url: string
   method?: 'GET' | 'POST'
@@ -21,12 +24,21 @@ export interface RequestOptions {
   dataType?: 'json' | 'text'
   /** Leaves the stored sign-in token out. */
   token?: boolean
+  /** What the answer's data is made into; see `clean.ts`. */
+  as?: Shape<T>
+  /** False where the page shows the wait itself, as `Loaded` and `ListFooter` do. */
+  loading?: boolean
+  /** False keeps a missing sign-in from opening the sign-in page. */
+  redirect?: boolean
 }
 
 /** No answer came. The user has been told; the step that waited ends quietly. */
 export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
+
+/** The code given to whatever answered in the API's place; it says nothing about the request. */
+export const notTheApi = -502
 
 const networkTrouble = '您的网络异常！'
 
@@ -40,20 +52,18 @@ export const clientVal = () => (device.system().platform === 'other' ? '' : clie
  * The only road from a page to the platform API. Every answer reaches the caller, whatever its code; it fails with
  * `NoAnswer` only when none came.
  */
-export async function myRequest<T = unknown>(
-  options: RequestOptions,
-  loading = true,
-  redirect = true,
-): Promise<ApiResult<T>> {
+export async function myRequest<T = unknown>(options: RequestOptions<T>): Promise<ApiResult<T>> {
+  const { loading = true, redirect = true } = options
   const askedBy = engine.top
   if (loading) showLoading()
   const { token, request } = await build(options)
   const outcome = await device.http(request)
   if (!outcome.ok) return endWithoutAnswer(options.url)
   if (loading) hideLoading()
-  const { text } = outcome.value
-  const answer = options.dataType === 'text' ? text : parseAnswer(text)
-  return actOnCode(answer as ApiResult<T>, { token, askedBy, redirect })
+  if (options.dataType === 'text') return outcome.value.text as never
+  const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
+  if (answer.code === 1 && isNone(answer.data)) answer.none = true
+  return (options.as ? { ...answer, data: options.as(answer.data) } : answer) as ApiResult<T>
 }
 
 /** Tells the user, and ends the step that waits. */
@@ -101,21 +111,24 @@ export function encodeForm(body: Record<string, unknown>): string {
   return fields.toString()
 }
 
-/** A gateway's error page reaches the caller as it came, and fails its test for code 1. */
-export function parseAnswer(text: string): unknown {
+/** Whatever answers in the API's place, such as a gateway's error page, is a failure with a message too. */
+export function readAnswer(body: string): ApiResult {
   try {
-    return JSON.parse(text) ?? text
+    const answer = JSON.parse(body) as Record<string, unknown>
+    if ('code' in answer) return { data: undefined, ...answer, code: num(answer.code), msg: text(answer.msg) }
   } catch {
-    return text
+    // Not the API's own answer.
   }
+  return { code: notTheApi, msg: networkTrouble, data: undefined }
 }
 
-/** The data of a good answer; shows the message of any other. */
+/** The data of a good answer, never null; shows the message of any other. */
 export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {
   const { code, msg, data } = await answer
-  if (code === 1) return data
-  // Something on the way has answered in the API's place.
-  if (code === undefined) toast(networkTrouble, { icon: 'error' })
-  else toast(msg)
+  if (code === 1) return data ?? ({} as T)
+  toast(msg)
   return undefined
 }
+
+/** Whether a step went well; shows the message where it didn't. */
+export const succeeds = async (answer: Promise<ApiResult>): Promise<boolean> => (await dataOf(answer)) !== undefined

@@ -1,6 +1,6 @@
-import { enter } from '../app/launch'
 import { engine, later, navigateBack, type Page } from '../engine/stack'
 import { toast } from '../ui/feedback'
+import { enter } from './entry'
 import { session } from './session'
 import { socket } from './socket'
 

@@ -1,7 +1,7 @@
 import { md5, sha1 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import { JSEncrypt } from 'jsencrypt'
-import { config } from '../app/config'
+import { config } from '../base/config'
 
 /*
  * What the servers expect of signed and encrypted fields. Loaded when first needed: no page's first content waits for it.

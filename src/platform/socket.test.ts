@@ -4,10 +4,10 @@ import { defineComponent, h } from 'vue'
 import { openApp } from '../../tests/app'
 import { resetDevice, type SocketEvents } from '../device'
 import { navigateBack, navigateTo, setInFront } from '../engine/stack'
-import { useAppStore } from '../store/app'
+import { useAppStore } from './appStore'
 import { session } from './session'
 import { SocketClient } from './socket'
-import { useTill } from './till'
+import { useTill } from '../domain/counter/till'
 
 /** Connections that a test opens, breaks and reads by hand. */
 let lines: { url: string; events: SocketEvents; sent: string[]; closed: boolean }[]

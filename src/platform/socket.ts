@@ -1,7 +1,7 @@
-import { config } from '../app/config'
+import { config } from '../base/config'
 import { device, type Socket } from '../device'
 import { onAppEnd } from '../engine/stack'
-import { useAppStore } from '../store/app'
+import { useAppStore } from './appStore'
 import { clientCode } from './request'
 import { session } from './session'
 

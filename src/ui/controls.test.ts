@@ -5,7 +5,7 @@ import { navigateTo, setInFront } from '../engine/stack'
 import Modal from './Modal.vue'
 import PlayVideo from './PlayVideo.vue'
 import Popup from './Popup.vue'
-import ProductItem from './ProductItem.vue'
+import ProductItem from '../domain/goods/ProductItem.vue'
 import { useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
 

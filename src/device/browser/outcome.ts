@@ -1,4 +1,4 @@
-import { config } from '../../app/config'
+import { config } from '../../base/config'
 import type { Outcome, Reason } from '../types'
 
 export const no = (reason: Reason, message?: string): Outcome<never> => ({ ok: false, reason, message })

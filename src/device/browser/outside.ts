@@ -1,4 +1,4 @@
-import { config } from '../../app/config'
+import { config } from '../../base/config'
 import type { Device, Outcome, WeChat } from '../types'
 import OutsideApp from './OutsideApp.vue'
 import { no, phone, yes, done } from './outcome'

@@ -1,4 +1,4 @@
-import { config } from '../../app/config'
+import { config } from '../../base/config'
 import type { Outcome, Place, PlacePosition, Position } from '../types'
 import { http } from './net'
 import { attempt, no, phone, yes } from './outcome'

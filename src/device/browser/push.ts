@@ -1,4 +1,4 @@
-import { config, type Config } from '../../app/config'
+import { config, type Config } from '../../base/config'
 import { onAppEnd } from '../../engine/stack'
 import type { PushEvents } from '../types'
 import { socket } from './net'

@@ -1,5 +1,5 @@
 import { navigateTo } from '../../engine/stack'
-import { openChannel } from '../../platform/channels'
+import { openChannel } from '../../domain/channel/channels'
 import type { Category } from './api'
 
 /** A tap on a group's title opens the channel's home. */

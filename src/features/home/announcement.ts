@@ -17,7 +17,7 @@ export function useAnnouncement() {
   async function getNoticeList() {
     const { cityCode } = host
     const found = await dataOf(
-      myRequest<Announcement>({ url: 'home/publicAnnouncement', data: { city_code: cityCode } }, false),
+      myRequest<Announcement>({ url: 'home/publicAnnouncement', data: { city_code: cityCode }, loading: false }),
     )
     if (found && cityCode === host.cityCode) announcement.value = found
   }

@@ -1,6 +1,6 @@
 import { inject, type InjectionKey } from 'vue'
-import { config } from '../../app/config'
-import type { Merchant } from '../../platform/merchants'
+import { config } from '../../base/config'
+import type { Merchant } from '../../domain/shop/merchants'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 
@@ -19,10 +19,11 @@ export interface BuiltPage {
 }
 
 export const getPages = (data: Record<string, unknown>, loading = true) =>
-  myRequest<BuiltPage>(
-    { url: 'home/getPages', data: { token: session.token, version: config.version, ...data } },
+  myRequest<BuiltPage>({
+    url: 'home/getPages',
+    data: { token: session.token, version: config.version, ...data },
     loading,
-  )
+  })
 
 /** A section's heading, as the operator has written it. */
 export interface SectionTexts {

@@ -78,7 +78,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   const keepArea = () => storage.set('areaCode', city.districtAdcode || city.cityCode)
 
   async function _initAddress(): Promise<void> {
-    const { code, data } = await myRequest<CityList>({ url: 'homeCityList' }, false)
+    const { code, data } = await myRequest<CityList>({ url: 'homeCityList', loading: false })
     if (code !== 1) return
     city.hotCityList = data.hot_list
     city.cityIndexList = deepAddress(data.list.province)
@@ -135,7 +135,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   async function updateUserLocation(lng: string | number, lat: string | number, adcode: string): Promise<void> {
     Object.assign(city, { lng, lat })
     const data = { lng, lat, adcode, district_adcode: city.districtAdcode }
-    const { code } = await myRequest({ url: 'user/gpsPosition', method: 'POST', data }, false)
+    const { code } = await myRequest({ url: 'user/gpsPosition', method: 'POST', data, loading: false })
     if (code === 1) keepArea()
   }
 

@@ -1,7 +1,7 @@
 import { myRequest, type RequestOptions } from '../../platform/request'
-import type { ClaimNeeds, WelfareCard } from '../../platform/welfare'
-import type { UserInfo } from '../../store/user'
-import { findRows } from '../../ui/usePagedList'
+import type { ClaimNeeds, WelfareCard } from '../../domain/card/welfare'
+import type { UserInfo } from '../../domain/user/user'
+import { findRows } from '../../platform/usePagedList'
 
 /** What the user has set up, and how they stand in the group-leader programme. */
 export interface UserSetting extends ClaimNeeds {
@@ -34,8 +34,8 @@ export interface EasyCard {
 }
 
 /** The tab asks anew on every visit: an answer that isn't good leaves all as it was, in silence. */
-async function ask<T>(options: RequestOptions, loading = false): Promise<T | undefined> {
-  const { code, data } = await myRequest<T>(options, loading)
+async function ask<T>(options: RequestOptions<T>, loading = false): Promise<T | undefined> {
+  const { code, data } = await myRequest<T>({ ...options, loading })
   return code === 1 ? data : undefined
 }
 
@@ -45,7 +45,7 @@ async function askForList<Row>(url: string): Promise<readonly Row[] | undefined>
 }
 
 export const getUser = (loading: boolean) => ask<UserInfo>({ url: 'user/center' }, loading)
-export const getUserSetting = (loading: boolean) => myRequest<UserSetting>({ url: 'user/info' }, loading)
+export const getUserSetting = (loading: boolean) => myRequest<UserSetting>({ url: 'user/info', loading })
 export const getOrderStat = () => askForList<OrderCount>('order/orderstat')
 /** Hotel orders that wait for the check-in. */
 export const getHotelTraces = () => ask<{ num: number | string }>({ url: 'hotel/hotelOrder/hotelOrderTraces' })

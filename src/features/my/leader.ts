@@ -1,4 +1,4 @@
-import { config } from '../../app/config'
+import { config } from '../../base/config'
 import { device } from '../../device'
 import { navigateTo } from '../../engine/stack'
 import { choose, toast } from '../../ui/feedback'

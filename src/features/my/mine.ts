@@ -1,11 +1,11 @@
 import { ref, shallowReactive, shallowRef } from 'vue'
-import { onLaunched } from '../../app/launch'
+import { onLaunched } from '../../platform/entry'
 import { onShown } from '../../engine/page'
 import { checkData } from '../../platform/account'
-import { useAdWindow } from '../../platform/ads'
+import { useAdWindow } from '../../domain/web/ads'
 import { dataOf } from '../../platform/request'
 import { session } from '../../platform/session'
-import { useUserStore, type UserInfo } from '../../store/user'
+import { useUserStore, type UserInfo } from '../../domain/user/user'
 import * as api from './api'
 
 /** What the tab knows of one user. Answers that come late land in the record of the user who was asked about. */

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { reLaunch, setInFront } from '../../engine/stack'
 import { session } from '../../platform/session'
-import { useUserStore } from '../../store/user'
+import { useUserStore } from '../../domain/user/user'
 import { jumpFxApplet } from './leader'
 
 const Elsewhere = () => '别的页面'

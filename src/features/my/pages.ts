@@ -1,4 +1,10 @@
-import type { PageTable } from '../../app/pages'
+import type { PageTable } from '../../engine/declared'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'pages/my/index': {}
+  }
+}
 
 export default {
   'pages/my/index': () => import('./MyPage.vue'),

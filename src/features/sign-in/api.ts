@@ -1,8 +1,8 @@
-import { config } from '../../app/config'
+import { config } from '../../base/config'
 import { device } from '../../device'
 import { loadCode, myRequest } from '../../platform/request'
 import type { SignedIn } from '../../platform/signIn'
-import { useCommonStore } from '../../store/common'
+import { useCommonStore } from '../../platform/common'
 
 /** Everything that a sign-in says about the user. */
 const ownFields = [
@@ -33,7 +33,7 @@ function invite(): Record<string, string> {
 }
 
 const signIn = <Answer = SignedIn>(url: string, fields: SignInFields, { invited = true, loading = true } = {}) =>
-  myRequest<Answer>({ url, method: 'POST', data: { ...fields, ...(invited && invite()) } }, loading)
+  myRequest<Answer>({ url, method: 'POST', data: { ...fields, ...(invited && invite()) }, loading })
 
 const pushId = () => device.storage.get<string>('registerID') ?? ''
 
@@ -127,7 +127,7 @@ export interface Agreements {
   privacy_protocol: string
   reg_protocol: string
 }
-export const getAgreements = () => myRequest<Agreements>({ url: 'index/config' }, false)
+export const getAgreements = () => myRequest<Agreements>({ url: 'index/config', loading: false })
 
 export interface Downloads {
   ios: { download: string }

@@ -4,5 +4,5 @@ import { usePage } from '../../engine/page'
 /** What an outside site has added to the address it leads back to, before its "#" or after it. */
 export const useLanding = <Q extends object>(): Partial<Q> => ({
   ...(device.app.launchQuery() as Partial<Q>),
-  ...usePage<Q>().query,
+  ...usePage().query,
 })

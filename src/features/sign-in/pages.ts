@@ -1,4 +1,20 @@
-import type { PageTable } from '../../app/pages'
+import type { PageTable } from '../../engine/declared'
+import type { CodeEntryData, YzInfo } from './records'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'otherPages/pages/login/index': {}
+    'otherPages/pages/login/messageInput': { query: { data: CodeEntryData } }
+    'otherPages/pages/login/yzCode': { query: { data: YzInfo } }
+    'otherPages/pages/login/miniLogin': {}
+    'packagePageC/pages/bindMobile/index': {}
+    'pages/H5/H5Auth': { query: { scene?: string } }
+    'otherPages/pages/login/H5Login': { query: { code?: string; scene?: string } }
+    'otherPages/pages/login/appCFn': { query: { auth_code?: string } }
+    'pages/H5/user_download': {}
+    'pages/H5/shop_download': {}
+  }
+}
 
 export default {
   'otherPages/pages/login/index': () => import('./SignInPage.vue'),

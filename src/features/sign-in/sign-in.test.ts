@@ -5,8 +5,8 @@ import { device } from '../../device'
 import { usePage } from '../../engine/page'
 import { navigateTo, reLaunch } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
-import { useAppStore } from '../../store/app'
-import { useCommonStore } from '../../store/common'
+import { useAppStore } from '../../platform/appStore'
+import { useCommonStore } from '../../platform/common'
 
 const orders = 'otherPages/pages/order/index'
 const mobile = '13912345678'
@@ -15,7 +15,7 @@ const code = '验证码'
 /** A page that needs a signed-in user; it tells how often it was loaded. */
 let loads = 0
 const Orders = defineComponent(() => {
-  const { query } = usePage<{ id: string }>()
+  const { query } = usePage()
   const load = ++loads
   void myRequest({ url: 'order/test' })
   return () => h('p', `订单 ${query.id} 第${load}次`)

@@ -1,4 +1,15 @@
-import type { PageTable } from '../../app/pages'
+import type { PageTable } from '../../engine/declared'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'pages/index/app_auth': {}
+    'packagePageC/pages/statusCodePage/stropPayPage': { query: { msg: string } }
+    'pages/velmoraShop/index': {}
+    'pages/index/outlets_invest_list': {}
+    'page_other/pages/testPages/index': {}
+    'page_other/pages/testPages/testH5': {}
+  }
+}
 
 const redirect = () => import('./RedirectPage.vue')
 

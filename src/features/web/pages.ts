@@ -1,4 +1,11 @@
-import type { PageTable } from '../../app/pages'
+import type { PageTable } from '../../engine/declared'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'otherPages/pages/otherweb/index': { query: { url: string } }
+    'otherPages/pages/notice-detail': { query: { data: string } }
+  }
+}
 
 export default {
   'otherPages/pages/otherweb/index': () => import('./OutsidePage.vue'),

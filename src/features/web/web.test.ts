@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { openWeb } from '../../platform/links'
+import { openWeb } from '../../domain/web/links'
 
 const web = 'otherPages/pages/otherweb/index'
 

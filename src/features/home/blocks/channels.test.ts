@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
-import type { PagePath } from '../../../app/pageList'
+import type { PagePath } from '../../../base/pageList'
 import type { Query } from '../../../engine/address'
 
 const home = 'pages/index/index'

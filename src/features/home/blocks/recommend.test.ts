@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import type { Query } from '../../../engine/address'
-import { useCartStore } from '../../../store/cart'
+import { useCartStore } from '../../../domain/shop/cart'
 
 /** A home page of the feeds alone. */
 const feeds = { 'home/getPages': { data: { common: {}, content: [{ name: 'platform', show: true }] } } }

@@ -1,0 +1,54 @@
+import type { IncomingMessage, Server } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { getRequestListener } from '@hono/node-server'
+import { createServer, type Connect, type Plugin, type ViteDevServer } from 'vite'
+import { WebSocketServer } from 'ws'
+
+type Sandbox = typeof import('./server')
+
+/** Puts the sandbox on the same port as the app: in development, behind the built app, and for the tests. */
+export function sandbox(): Plugin {
+  let loader: Promise<ViteDevServer> | undefined
+  const load = async (): Promise<Sandbox> => {
+    loader ??= createServer({
+      configFile: false,
+      appType: 'custom',
+      logLevel: 'error',
+      optimizeDeps: { noDiscovery: true },
+      // An edit starts the sandbox anew, and a test running meanwhile would lose its world.
+      server: { middlewareMode: true, ws: false, hmr: false, watch: process.env.VITEST ? null : undefined },
+    })
+    return (await loader).ssrLoadModule('/sandbox/server/server.ts') as Promise<Sandbox>
+  }
+
+  function attach(middlewares: Connect.Server, server: Server | null): void {
+    const listener = getRequestListener(async (request) => (await load()).fetchSandbox(request), {
+      overrideGlobalObjects: false,
+    })
+    middlewares.use((request, response, next) => {
+      if (/^\/(sandbox(\/|\?|$)|settings\.js)/.test(request.url ?? '')) void listener(request, response)
+      else next()
+    })
+    const sockets = new WebSocketServer({ noServer: true })
+    server?.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+      const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
+      if (!/^\/sandbox\/[^/]+\/(socket|outside\/phone)$/.test(url.pathname)) return
+      sockets.handleUpgrade(request, stream, head, async (socket) => {
+        const line = (await load()).openSocket(url, {
+          send: (message) => socket.send(JSON.stringify(message)),
+          close: () => socket.close(),
+        })
+        if (!line) return socket.close()
+        socket.on('message', (data) => line.message(String(data)))
+        socket.on('close', line.close)
+      })
+    })
+  }
+
+  return {
+    name: 'sandbox',
+    configureServer: (server) => attach(server.middlewares, server.httpServer as Server | null),
+    configurePreviewServer: (server) => attach(server.middlewares, server.httpServer as Server),
+    closeBundle: async () => (await loader)?.close(),
+  }
+}

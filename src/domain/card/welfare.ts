@@ -1,0 +1,42 @@
+import { navigateTo } from '../../engine/stack'
+import { myRequest } from '../../platform/request'
+
+/** A card that a merchant gave to a mobile number and that waits to be claimed. */
+export interface WelfareCard {
+  key: string
+  card_amount: string
+  ShopTable: { name: string }
+}
+
+/** What a claim can need first: 1 once the real name is verified, and once the wallet has a payment password. */
+export interface ClaimNeeds {
+  is_certification?: number | string
+  is_activate?: number | string
+}
+
+/** Claims a card and opens it; or else opens what still stands in the user's way. */
+export async function cardCashInactivate(
+  { key }: WelfareCard,
+  needs: () => Promise<ClaimNeeds | undefined>,
+): Promise<void> {
+  const { code, data } = await myRequest<{ card_number: string; user_card_no: string }>({
+    url: 'card/cardCashInactivate',
+    method: 'POST',
+    data: { key },
+  })
+  if (code === 1) {
+    const { card_number, user_card_no } = data
+    return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
+  }
+  const { is_certification, is_activate } = (await needs()) ?? {}
+  switch (`${Number(is_certification)} ${Number(is_activate)}`) {
+    case '0 0':
+      return navigateTo('otherPages/pages/setting/realAuthentication', { data: { cardImg: '选填', is_activate: true } })
+    case '0 1':
+      return navigateTo('otherPages/pages/setting/realAuthentication', { data: { cardImg: '选填' } })
+    case '1 0':
+      return navigateTo('otherPages/pages/setting/lianlianH5WebView', { from: 'setPd' })
+    case '1 1':
+      return navigateTo('page_other/pages/get_coupon/fail')
+  }
+}

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { compressionImage, uploadImage } from './files'
+import { NoAnswer } from '../../platform/request'
+
+const at = 'otherPages/pages/blank/blank'
+
+/** A picture on the device, wider than high. */
+async function drawPicture(): Promise<string> {
+  const canvas = new OffscreenCanvas(60, 40)
+  canvas.getContext('2d')!.fillRect(0, 0, 60, 40)
+  return URL.createObjectURL(await canvas.convertToBlob())
+}
+
+async function sizeOf(address: string): Promise<[number, number]> {
+  const picture = await createImageBitmap(await (await fetch(address)).blob())
+  return [picture.width, picture.height]
+}
+
+test('stores a picture on the platform', async () => {
+  const app = await openApp({ at, signedIn: true })
+  const { code, data } = await uploadImage(await drawPicture(), { client: 1 })
+  expect(code).toBe(1)
+  expect(await sizeOf(data.uri)).toEqual([60, 40])
+  expect(await app.world.calls('file/formImage')).toMatchObject([{ client: '1' }])
+
+  await app.world.set({ down: true })
+  await expect(uploadImage(await drawPicture())).rejects.toThrow(NoAnswer)
+  await app.sees('您的网络异常！')
+})
+
+test('cuts a picture to a square', async () => {
+  await openApp({ at })
+  expect(await sizeOf(await compressionImage(await drawPicture()))).toEqual([40, 40])
+})

@@ -1,0 +1,46 @@
+import { config } from '../../base/config'
+import { device } from '../../device'
+import { clientCode, endWithoutAnswer, readAnswer, type ApiResult } from '../../platform/request'
+import { session } from '../../platform/session'
+
+type Source = 'album' | 'camera'
+
+/** The paths of the pictures that the user picks; none when the user closes the picker. */
+export async function chooseImage(count: number, source: Source | Source[]): Promise<string[]> {
+  const picked = await device.files.pickPictures({ count, from: [source].flat() })
+  return picked.ok ? picked.value.map((picture) => picture.path) : []
+}
+
+export interface StoredPicture {
+  /** The picture's address. */
+  uri: string
+  base_uri: string
+}
+
+/** Stores a picture of the device on the platform. */
+export async function uploadImage(
+  filePath: string,
+  extra: Record<string, string | number> = {},
+): Promise<ApiResult<StoredPicture>> {
+  const url = 'file/formImage'
+  const { client = '', token = session.token, version = config.version } = extra
+  const fields = { file: filePath, ...extra, client: client || clientCode() }
+  const answer = await device.files.upload({
+    url: config.BASE_URL + url,
+    file: filePath,
+    name: 'file',
+    fields: Object.fromEntries(Object.entries(fields).map(([key, value]) => [key, String(value)])),
+    headers: { token: String(token), version: String(version) },
+  })
+  if (!answer.ok) return endWithoutAnswer(url)
+  return readAnswer(answer.value) as ApiResult<StoredPicture>
+}
+
+/** The square at a picture's top left, compressed; the picture itself where that fails. */
+export async function compressionImage(path: string): Promise<string> {
+  const picture = await device.files.compress(path)
+  if (!picture.ok) return path
+  const side = Math.min(picture.value.width ?? 0, picture.value.height ?? 0)
+  const square = await device.files.crop(picture.value.path, { x: 0, y: 0, width: side, height: side })
+  return square.ok ? square.value.path : path
+}

@@ -1,0 +1,57 @@
+import { defineComponent, h } from 'vue'
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { navigateTo } from '../../engine/stack'
+import WebFrame from './WebFrame.vue'
+
+const path = 'otherPages/pages/blank/blank'
+
+/** Opens a page with a web page in it, which then runs a script. */
+async function openFrame(script: string, settings = {}) {
+  const heard: unknown[] = []
+  const onMessage = (data: unknown) => heard.push(data)
+  const src = `${location.origin}/favicon.svg?page`
+  const Page = defineComponent(() => () => h(WebFrame, { src, onMessage, onLoad: run }))
+  function run() {
+    const { contentDocument } = document.querySelector<HTMLIFrameElement>('.web-frame iframe')!
+    const element = contentDocument!.createElementNS('http://www.w3.org/1999/xhtml', 'script')
+    element.textContent = script
+    contentDocument!.documentElement.append(element)
+  }
+  const app = await openApp({ pages: { [path]: Page }, settings })
+  navigateTo(path)
+  await app.isAt(path)
+  return { app, heard }
+}
+
+test('hears only its own web page, which moves nothing in the app', async () => {
+  const { app, heard } = await openFrame(
+    `parent.postMessage({ lumiq: { to: 'back' } }, '*'); parent.postMessage('done', '*')`,
+    { H5_BASE_URL: 'https://h5.example.com/#/' },
+  )
+  window.postMessage('somebody else', '*')
+  await expect.poll(() => heard).toEqual([{ lumiq: { to: 'back' } }, 'done'])
+  expect(app.path).toBe(path)
+})
+
+test("the app's own page hands over a message, and then goes back or opens another page", async () => {
+  const { app, heard } = await openFrame(`
+    const ask = (lumiq) => parent.postMessage({ lumiq }, '*')
+    ask({ to: 'message', data: { password: 'cipher' } })
+    ask({ to: 'replace', path: 'pages/nowhere' })
+    ask({ to: 'replace', path: 'otherPages/pages/order/index', query: { id: 7 } })
+    ask({ to: 'back' })`)
+  await app.isAt('otherPages/pages/order/index')
+  expect(app.query).toEqual({ id: '7' })
+  expect(heard).toEqual([{ password: 'cipher' }])
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(app.stack).toHaveLength(2)
+})
+
+test('opens web addresses only', async () => {
+  const app = await openApp({
+    at: path,
+    pages: { [path]: defineComponent(() => () => h(WebFrame, { src: 'javascript:alert(1)' })) },
+  })
+  await app.sees('网页无法打开')
+})

@@ -1,0 +1,72 @@
+import { navigateTo, openLink } from '../../engine/stack'
+import { readScene } from '../../platform/common'
+import { toast } from '../../ui/feedback'
+import { wxPay } from '../pay/payApps'
+import { dataOf, myRequest } from '../../platform/request'
+
+/*
+ * Where taps lead that the operator has set up: on the page builder's items, and on ads.
+ */
+
+export interface WidgetLink {
+  /** "custom" a web address, "shop" a page or a mini program, any other a page. */
+  type?: string
+  params?: { url?: string }
+  /** For "shop": 1 a page, 2 a WeChat mini program. */
+  link_type?: number | string
+  /** A page with its query, in the app or in the mini program. */
+  path?: string
+  /** The server's key of the mini program. */
+  index?: number | string
+}
+
+export interface Ad {
+  /** 1 a page or a mini program, 2 a web address, 3 nothing. */
+  link_type?: number | string
+  /** The web address, or the server's key of the mini program. */
+  link?: string
+  /** A page with its query, in the app or in the mini program. */
+  pages?: string
+  system?: 'ThisSystem' | 'MnpSystem' | (string & {})
+}
+
+/** An outside web page inside the app. */
+export const openWeb = (url = '') => navigateTo('otherPages/pages/otherweb/index', { url })
+
+/** Follows an item of the page builder. */
+export function handleAppStyleJump({ link }: { link?: WidgetLink }): void {
+  if (!link) return
+  const { type, link_type, path = '' } = link
+  if (type === 'custom') openWeb(link.params?.url)
+  else if (type !== 'shop' || Number(link_type) === 1) openLink(path)
+  else if (Number(link_type) === 2) void miniProgramNav(path, link.index)
+}
+
+export function advBtn({ link_type, link, pages = '', system }: Ad): void {
+  switch (Number(link_type)) {
+    case 1:
+      if (system === 'ThisSystem') openLink(pages)
+      else if (system === 'MnpSystem') void miniProgramNav(pages, link)
+      break
+    case 2:
+      openWeb(link)
+      break
+    case 3:
+      break
+    default:
+      toast('后台未配置跳转')
+  }
+}
+
+/** Launches the WeChat mini program that the server names for a key. */
+export async function miniProgramNav(path: string, index?: number | string): Promise<void> {
+  const program = await dataOf(myRequest<{ original_id: string }>({ url: 'ad/MnpSystem', data: { index } }))
+  if (program) await wxPay({ id: program.original_id, path, type: 0 })
+}
+
+/** The query of a scanned or received address; its fragment can have one of its own. */
+export function paramUrl(address: string): Record<string, string> {
+  const queries = address.split('?').slice(1)
+  const pairs = readScene(queries.map((query) => query.split('#')[0]).join('&'))
+  return Object.fromEntries(Object.entries(pairs).map(([key, value]) => [key, unescape(value)]))
+}

@@ -1,0 +1,60 @@
+/*
+ * The server is untidy: numbers come as texts, texts as numbers, and "none" as `{}`, `[]`, "" or null. A shape says once
+ * what an answer holds, gives its type, and makes whatever came into just that. It never throws.
+ *
+ *   const card = record({ id, name: text, money: amount, shops: list(shop), owner: maybe(person) })
+ *   export type Card = Clean<typeof card>
+ *   export const getCard = (id: Id) => myRequest({ url: 'card/detail', data: { id }, as: card })
+ */
+
+export type Shape<T> = (value: unknown) => T
+export type Clean<S> = S extends Shape<infer T> ? T : never
+
+export const isNone = (value: unknown): boolean =>
+  value === undefined || value === null || value === '' || (typeof value === 'object' && !Object.keys(value).length)
+
+const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number'
+const fieldsOf = (value: unknown) =>
+  (typeof value === 'object' && value && !Array.isArray(value) ? value : {}) as Record<string, unknown>
+
+export const text: Shape<string> = (value) => (isPlain(value) ? String(value) : '')
+
+export const id = text
+
+/** Counts, kinds and states; 0 where none came. */
+export const num: Shape<number> = (value) => (isPlain(value) && Number.isFinite(Number(value)) ? Number(value) : 0)
+
+/** Yuan with the digits that the server wrote; "0" where none came. Where none isn't zero, say `maybe(amount)`. */
+export const amount: Shape<string> = (value) => (/^-?\d*\.?\d+$/.test(text(value).trim()) ? text(value).trim() : '0')
+
+/** Yes is true, 1 or "1". */
+export const flag: Shape<boolean> = (value) => value === true || value === 'true' || num(value) === 1
+
+/** Undefined where none came. */
+export const maybe =
+  <T>(shape: Shape<T>): Shape<T | undefined> =>
+  (value) =>
+    isNone(value) ? undefined : shape(value)
+
+/** Without the holes that the server leaves in lists. */
+export const list =
+  <T>(item: Shape<T>): Shape<T[]> =>
+  (value) =>
+    Array.isArray(value) ? value.filter((one) => !isNone(one)).map((one) => item(one)) : []
+
+/** A record whose keys are the server's to choose. */
+export const keyed =
+  <T>(item: Shape<T>): Shape<Record<string, T>> =>
+  (value) =>
+    Object.fromEntries(Object.entries(fieldsOf(value)).map(([key, one]) => [key, item(one)]))
+
+/** Fields that aren't named stay as they came: some records go back to the server whole. */
+export const record =
+  <Fields extends Record<string, Shape<unknown>>>(
+    fields: Fields,
+  ): Shape<{ [Key in keyof Fields]: Clean<Fields[Key]> }> =>
+  (value) => {
+    const made = { ...fieldsOf(value) }
+    for (const key in fields) made[key] = fields[key]!(made[key])
+    return made as never
+  }

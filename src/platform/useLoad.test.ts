@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h, ref, watch } from 'vue'
+import { openApp } from '../../tests/app'
+import Loaded from '../ui/Loaded.vue'
+import { amount, flag, id, list, maybe, num, record, text, type Clean } from './clean'
+import { myRequest } from './request'
+import { useLoad } from './useLoad'
+
+const card = record({
+  id,
+  name: text,
+  money: amount,
+  kind: num,
+  open: flag,
+  tags: list(text),
+  shop: maybe(record({ id })),
+})
+
+test('an untidy answer becomes a clean record', () => {
+  expect(card({ id: 7, name: null, money: '', kind: '2', open: '0', tags: {}, shop: [], more: 1 })).toEqual({
+    id: '7',
+    name: '',
+    money: '0',
+    kind: 2,
+    open: false,
+    tags: [],
+    shop: undefined,
+    more: 1,
+  })
+})
+
+const wanted = ref(1)
+const CardPage = defineComponent(() => {
+  const load = useLoad(() => myRequest({ url: `card/${wanted.value}`, as: card, loading: false }))
+  watch(wanted, load.restart)
+  return () => h(Loaded, { load }, { default: ({ data }: { data: Clean<typeof card> }) => h('p', data.name) })
+})
+const open = (answers: Record<string, object>) => {
+  wanted.value = 1
+  return openApp({ pages: { 'pages/index/index': CardPage }, answers })
+}
+
+test.each([
+  [{ code: 0, msg: '卡已注销' }, '卡已注销'],
+  [{ data: {} }, '加载失败'],
+  [{ data: null }, '加载失败'],
+])('%j is a failed load that can be tried again', async (answer, shown) => {
+  const app = await open({ 'card/1': answer })
+  await app.sees(shown)
+  await app.world.answer('card/1', { data: { name: '金卡' } })
+  await app.tap('重新加载')
+  await app.sees('金卡')
+})
+
+test('the newest answer wins', async () => {
+  const app = await open({ 'card/1': { data: { name: '金卡' } }, 'card/3': { data: { name: '银卡' } } })
+  await app.world.answer('card/2', { data: { name: '迟到的卡' } }, { delay: 200 })
+  wanted.value = 2
+  await app.sees('加载中')
+  wanted.value = 3
+  await app.sees('银卡')
+  await new Promise((resolve) => setTimeout(resolve, 400))
+  await app.sees('银卡')
+})

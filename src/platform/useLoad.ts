@@ -1,0 +1,66 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { toast } from '../ui/feedback'
+import type { Load } from '../ui/loads'
+import { NoAnswer, type ApiResult } from './request'
+
+interface Options<Data> {
+  /** Loads nothing until the first `again`. */
+  later?: boolean
+  /** An answer without a record is a good one too. */
+  optional?: boolean
+  /** Follows each good answer that is still the newest. */
+  onData?: (data: Data) => unknown
+}
+
+/**
+ * One thing that a page needs from the server; `Loaded` draws it, its skeleton or its failure. The newest answer wins,
+ * and none arrives after the page has ended.
+ *
+ *   const card = useLoad(() => getCard(query.id))
+ *   <Loaded v-slot="{ data }" :load="card">…</Loaded>
+ */
+export function useLoad<Data>(
+  request: () => Promise<ApiResult<Data>>,
+  { later = false, optional = false, onData }: Options<Data> = {},
+): Load<Data> {
+  let latest = 0
+
+  async function again(): Promise<void> {
+    const mine = ++latest
+    Object.assign(load, { loading: true, failed: false, refusal: '' })
+    let answer: ApiResult<Data> | undefined
+    try {
+      answer = await request()
+    } catch (error) {
+      if (!(error instanceof NoAnswer)) reportError(error)
+    }
+    if (mine !== latest) return
+    load.loading = false
+    if (answer?.code === 1 && (optional || !answer.none || Array.isArray(answer.data))) {
+      load.data = answer.data
+      await onData?.(answer.data)
+      return
+    }
+    load.failed = true
+    if (answer && answer.code !== 1) load.refusal = answer.msg
+    // The page goes on showing what it has, so the failure has no place of its own.
+    if (load.refusal && load.data !== undefined) toast(load.refusal)
+  }
+
+  function restart(): Promise<void> {
+    load.data = undefined
+    return again()
+  }
+
+  const load = shallowReactive({
+    data: undefined as Data | undefined,
+    loading: false,
+    failed: false,
+    refusal: '',
+    again,
+    restart,
+  })
+  onScopeDispose(() => latest++)
+  if (!later) void again()
+  return load
+}

@@ -1,0 +1,143 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { isNone, num } from './clean'
+import { NoAnswer, type ApiResult } from './request'
+import { toast } from '../ui/feedback'
+import type { PagedList } from '../ui/loads'
+
+/** The fields by which the server counts a list's pages. */
+export type PageFields = { page_no: number; page_size: number }
+
+/** The rows of an answer, wherever they stand in it; `{}` is how the server writes "none". */
+export type RowsOf<Data> = Data extends readonly (infer Row)[]
+  ? Row
+  : Data extends { lists: readonly (infer Row)[] } | { list: readonly (infer Row)[] } | { data: readonly (infer Row)[] }
+    ? Row
+    : never
+
+interface Options<Data, Row> {
+  /** Rows asked for at a time. */
+  size?: number
+  /** A page with fewer rows is the last one; `size` when left out. Not asked where the answer tells a `count`. */
+  lastBelow?: number
+  /** False where `{}` in place of rows leaves open whether more will come. */
+  noneEnds?: boolean
+  /** Takes the rows out of the answer, where they stand elsewhere or are to become something else. */
+  rows?: (data: Data) => readonly Row[]
+  /** Loads nothing until the first `restart`. */
+  later?: boolean
+}
+
+/**
+ * A list that comes page by page. `ListFooter` below its rows asks for the next page and shows how it stands.
+ *
+ *   const goods = usePagedList((page) => searchGoods({ ...page, keyword: keyword.value }))
+ *   watch(keyword, goods.restart)
+ *
+ * `load` also gets the answer before, for servers that go on from a mark in it. Rows are shallow: to change one, put
+ * a new record in its place.
+ */
+export function usePagedList<Data, Row = RowsOf<Data>>(
+  load: (page: PageFields, previous: Data | undefined) => Promise<ApiResult<Data>>,
+  { size = 10, lastBelow = size, noneEnds = true, rows: take = findRows, later = false }: Options<Data, Row> = {},
+): PagedList<Row, Data> {
+  const rows = shallowReactive<Row[]>([])
+  const state = shallowReactive({
+    started: false,
+    loading: false,
+    ended: false,
+    failed: false,
+    data: undefined as Data | undefined,
+  })
+  let pageNo = 1
+  /** How many of the server's rows lie behind us, shown or not. */
+  let served = 0
+  /** Rows were removed, so the next page begins with some that are here already. */
+  let overlaps = false
+  /** Answers to an earlier request than this one come too late. */
+  let latest = 0
+
+  async function ask(page_no: number, anew = false): Promise<void> {
+    const request = ++latest
+    Object.assign(state, { started: true, loading: true, failed: false })
+    let answer: ApiResult<Data> | undefined
+    try {
+      answer = await load({ page_no, page_size: size }, page_no === 1 ? undefined : state.data)
+    } catch (error) {
+      if (!(error instanceof NoAnswer)) throw error
+    } finally {
+      if (request === latest) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
+    }
+    if (request !== latest || !answer) return
+    if (answer.code === 1) await accept(answer.data, page_no, anew)
+    else toast(answer.msg)
+  }
+
+  async function accept(data: Data, page_no: number, anew: boolean): Promise<void> {
+    if (anew) rows.splice(0)
+    const here = new Set(overlaps ? rows.map(keyOf) : [])
+    const page = take(data)
+    const fresh = overlaps ? page.filter((row) => !here.has(keyOf(row))) : page
+    rows.push(...fresh)
+    state.data = data ?? ({} as Data)
+    if (!noneEnds && isNone(data) && !Array.isArray(data)) return
+    const came = Math.max(page.length, findRows(data).length)
+    served = (overlaps || anew ? (page_no - 1) * size : served) + came
+    overlaps = false
+    pageNo = page_no + 1
+    const count = num((data as { count?: unknown } | null)?.count)
+    state.ended = came === 0 || (count ? served >= count : came < lastBelow)
+    // A page that brings nothing to see gives the footer no reason to ask on.
+    if (fresh.length === 0 && !state.ended) await ask(pageNo)
+  }
+
+  const refresh = () => ask(1, true)
+  const restart = () => {
+    rows.splice(0)
+    pageNo = 1
+    served = 0
+    overlaps = false
+    Object.assign(state, { ended: false, data: undefined })
+    return refresh()
+  }
+  const more = async () => {
+    if (state.started && !state.loading && !state.ended) await ask(pageNo)
+  }
+  const remove = (row: Row) => {
+    const at = rows.indexOf(row)
+    if (at < 0) return
+    rows.splice(at, 1)
+    pageNo = Math.floor(--served / size) + 1
+    overlaps = true
+  }
+  onScopeDispose(() => latest++)
+  if (!later) void refresh()
+
+  return {
+    rows,
+    get status() {
+      if (state.loading) return 'loading'
+      return state.ended ? 'nomore' : 'loadmore'
+    },
+    get failed() {
+      return state.failed
+    },
+    get empty() {
+      return rows.length === 0 && state.data !== undefined && (state.ended || served === 0)
+    },
+    get data() {
+      return state.data
+    },
+    more,
+    restart,
+    refresh,
+    remove,
+  }
+}
+
+const keyOf = (row: unknown) => JSON.stringify((row as { id?: unknown }).id ?? row)
+
+/** Also for lists that come whole. */
+export function findRows<Row>(data: unknown): readonly Row[] {
+  const { lists, list, data: inner } = (data ?? {}) as Record<string, unknown>
+  return ([data, lists, list, inner].find(Array.isArray) ?? []) as Row[]
+}

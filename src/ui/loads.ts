@@ -1,0 +1,35 @@
+/* How the controls see what is being loaded; `useLoad` and `usePagedList` of the platform make them. */
+
+export interface Load<Data = unknown> {
+  /** The latest good answer; it stays while the next one is asked for. */
+  data: Data | undefined
+  readonly loading: boolean
+  /** The last request brought nothing that could be shown. */
+  readonly failed: boolean
+  /** The server's own words, where it refused. */
+  readonly refusal: string
+  /** Asks again: after a failure, a pull or a change. */
+  again: () => Promise<void>
+  /** Drops what is here and asks again: another id, tab or filter. */
+  restart: () => Promise<void>
+}
+
+export interface PagedList<Row = unknown, Data = unknown> {
+  readonly rows: Row[]
+  /** As in the footer: ready for the next page, asking for it, or complete. */
+  readonly status: 'loadmore' | 'loading' | 'nomore'
+  /** The last request brought nothing, not even an empty page. */
+  readonly failed: boolean
+  /** It has been answered, and there is nothing in it. */
+  readonly empty: boolean
+  /** The latest answer, for what it tells beside the rows. */
+  readonly data: Data | undefined
+  /** Asks for the next page; does nothing while one is on its way or when the list is complete. */
+  more: () => Promise<void>
+  /** Empties the list and begins again: another filter, tab or word. */
+  restart: () => Promise<void>
+  /** Begins again, but keeps the old rows until the new ones are here: after a pull or a change. */
+  refresh: () => Promise<void>
+  /** Takes out a row that the server has dropped, without losing the one that moves up in its place. */
+  remove(row: Row): void
+}
