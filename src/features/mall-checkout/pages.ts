@@ -1,0 +1,10 @@
+import type { CheckoutEntry } from '../../domain/settlement/entries'
+import type { PageTable } from '../../engine/declared'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'onlinePages/pages/xh_order/xs_order_sure': { query: { data: CheckoutEntry } }
+  }
+}
+
+export default {} satisfies PageTable
