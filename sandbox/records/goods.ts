@@ -180,6 +180,12 @@ const table = `
 菲律宾香蕉片 6袋 banana+coconut 35.9 56 260 3100 L5
 俄罗斯提拉米苏蛋糕 shortcake 39.9 62 90 1700 L5
 阿根廷红虾 L1级 4斤 shrimp 158 239 55 1600 L5 +8
+# 餐饮卡券 fork-and-knife-with-plate
+湖畔小笼馆 100元代金券 dumpling+ticket 88 100 500 6200 +2
+龙井人家 杭帮菜四人套餐券 shrimp+teapot 268 428 120 1300 +8
+武林铜锅涮肉 双人套餐券 pot-of-food 149 228 200 2100 +5
+满陇桂雨茶铺 饮品5次券 bubble-tea+blossom 69 110 300 3400
+城西麦香烘焙 50元代金券 croissant+ticket 42 50 400 2800
 `
 
 export interface MallCategory {
@@ -189,6 +195,16 @@ export interface MallCategory {
 }
 
 const categories: { id: number; name: string; thing: string }[] = []
+
+/** The online shop that sells a category; the platform's own sells all others. */
+const sellers: Record<string, number> = {
+  茶酒饮品: 9002,
+  进口好物: 9003,
+  餐饮卡券: 9005,
+  服饰鞋包: 9007,
+  数码家电: 9007,
+  运动文具: 9007,
+}
 
 function readTable(): Goods[] {
   const goods: Goods[] = []
@@ -222,7 +238,7 @@ function readTable(): Goods[] {
       label: mark('L') as Goods['label'],
       category: categories.at(-1)!.id,
       bonded: mark('L') > 0,
-      shop: 9001,
+      shop: sellers[categories.at(-1)!.name] ?? 9001,
       shopWay: 0,
       specType: id % 3 ? 1 : 2,
     })

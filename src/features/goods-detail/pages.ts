@@ -1,0 +1,12 @@
+import type { Id } from '../../base/types'
+import type { PageTable } from '../../engine/declared'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    /** `q` is a scanned address and `scene` a shared code; the id in them wins. */
+    'onlinePages/pages/velmoraShop/detail': { query: { id?: Id; q?: string; scene?: string } }
+    'page_other/pages/travel/shop_detail': { query: { id: Id } }
+  }
+}
+
+export default {} satisfies PageTable
