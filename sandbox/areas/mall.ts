@@ -1,9 +1,8 @@
 import { hash } from '../draw/drawing'
+import { goodsPage, mallGoods, priceNow, sortGoods } from '../records/catalogue'
 import { goods, goodsRow, isLocal, type Goods } from '../records/goods'
 import { defineArea, ok, pageOf, type Call } from '../kit'
 import { shopOf } from '../records/shops'
-
-const now = (item: Goods) => item.promotion ?? item.price
 
 /** One page of the goods that a feed takes, in its order. */
 function feed({ world, data }: Call, takes: (item: Goods) => boolean, order: (item: Goods) => number) {
@@ -30,8 +29,8 @@ export default defineArea({
       ok(
         feed(
           call,
-          (item) => now(item) < 60 && !isLocal(item),
-          (item) => now(item) / item.market,
+          (item) => priceNow(item) < 60 && !isLocal(item),
+          (item) => priceNow(item) / item.market,
         ),
       ),
     'home/bondedSupermarket': (call) =>
@@ -42,6 +41,10 @@ export default defineArea({
           (item) => -item.sold,
         ),
       }),
+    'vorlix/Search/guessLikeGoods'({ world, data }) {
+      const liked = mallGoods(world).filter((item) => item.stock && item.sold > 5000)
+      return ok(goodsPage(world, sortGoods(liked, {}), data))
+    },
     'vorlix/goods/specialAreaDetails'({ world, data }) {
       const found = goods(world).filter((item) => !isLocal(item) && item.promotion)
       const lists = pageOf(found, data).map((item) => goodsRow(world, item))

@@ -5,7 +5,6 @@ import { navigateTo, setInFront } from '../engine/stack'
 import Modal from './Modal.vue'
 import PlayVideo from './PlayVideo.vue'
 import Popup from './Popup.vue'
-import ProductItem from '../domain/goods/ProductItem.vue'
 import { useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
 
@@ -125,18 +124,6 @@ test('a countdown follows the clock down to zero', async () => {
   end.value = Date.now() / 1000 + 0.3
   await app.sees('剩1秒')
   await app.sees('剩0秒')
-})
-
-test.each([
-  ['plain', {}, '￥5', '￥8'],
-  ['in a promotion', { ActivityInfoData: { activity_icon: '', activity_price: 3 }, maxPrice: 6 }, '￥3', '￥6'],
-  ['without a highest price', { ActivityInfoData: { activity_icon: '', activity_price: 3 } }, '￥3', '￥8'],
-  ['with nothing to strike', { marketPrice: '' }, '￥5', undefined],
-])('the price of goods %s', async (_, props, price, struck) => {
-  const app = await openPage(defineComponent(() => () => h(ProductItem, { minPrice: 5, marketPrice: 8, ...props })))
-  await app.sees('补货中')
-  await app.sees(price)
-  expect(document.querySelector('.product s')?.textContent).toBe(struck)
 })
 
 test('a tap on the line of a video goes to that second', async () => {

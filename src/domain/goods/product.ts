@@ -1,33 +1,56 @@
-/** What the platform tells about goods in its lists. */
+import type { Amount, Id } from '../../base/types'
+import { navigateTo } from '../../engine/stack'
+import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+
+/** What the platform tells about goods in its lists, cleaned or not. */
 export interface Goods {
-  id: number | string
+  id: Id
   name: string
   image: string
   stock: number | string
-  min_price: number | string
-  max_price?: number | string
-  market_price?: number | string
+  min_price: Amount
+  max_price?: Amount
+  market_price?: Amount
   gift_integral?: number | string
   /** Where they come from: 1 imported, 2 overseas, 3 Hong Kong, 4 "拼", 5 general trade. */
   goods_label?: number | string
-  ActivityInfoData?: Activity | Record<string, never>
+  ActivityInfoData?: Partial<Activity> | null
 }
 
 /** The promotion that goods take part in. */
 export interface Activity {
   activity_icon: string
-  activity_price: number | string
+  activity_price: Amount
 }
 
-/** `<ProductItem v-bind="productProps(goods)" />` */
-export const productProps = (goods: Goods) => ({
-  image: goods.image,
-  name: goods.name,
-  stock: goods.stock,
-  minPrice: goods.min_price,
-  maxPrice: goods.max_price,
-  marketPrice: goods.market_price,
-  giftIntegral: goods.gift_integral,
-  goodsLabel: goods.goods_label,
-  ActivityInfoData: goods.ActivityInfoData,
-})
+/** To be spread into the shape of a row that tells more. */
+export const goodsFields = {
+  id,
+  name: text,
+  image: text,
+  stock: num,
+  min_price: amount,
+  max_price: amount,
+  market_price: amount,
+  gift_integral: amount,
+  goods_label: num,
+  ActivityInfoData: maybe(record({ activity_icon: text, activity_price: amount })),
+}
+
+export const mallGoodsRow = record(goodsFields)
+export type MallGoodsRow = Clean<typeof mallGoodsRow>
+
+export const goodsPage = record({ lists: list(mallGoodsRow), count: num })
+
+export type Priced = Pick<Goods, 'min_price' | 'max_price' | 'market_price' | 'ActivityInfoData'>
+
+/** What goods cost now, the mark of their promotion, and the price to strike: "" unless it is a higher one. */
+export function priceOf({ min_price, max_price, market_price, ActivityInfoData }: Priced) {
+  const { activity_price, activity_icon: icon } = ActivityInfoData ?? {}
+  const isPromoted = Number(activity_price) > 0
+  const price = isPromoted ? activity_price! : min_price
+  const former = isPromoted && Number(max_price) > 0 ? max_price : market_price
+  return { price, former: Number(former) > Number(price) ? former! : '', icon }
+}
+
+export const openMallGoods = (goods: { id: Id }) => navigateTo('onlinePages/pages/velmoraShop/detail', { id: goods.id })

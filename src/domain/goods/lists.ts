@@ -1,0 +1,26 @@
+import type { Id } from '../../base/types'
+import { list, maybe, num, record } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import type { PageFields } from '../../platform/usePagedList'
+import { goodsFields, goodsPage } from './product'
+
+/** Suggestions may come without their stock, and aren't sold out for that. */
+const suggestion = record({ ...goodsFields, stock: (stock) => maybe(num)(stock) ?? 1 })
+
+export const getGuessLikeGoods = (page: PageFields) =>
+  myRequest({
+    url: 'vorlix/Search/guessLikeGoods',
+    data: page,
+    as: record({ lists: list(suggestion), count: num }),
+    loading: false,
+  })
+
+/** Narrows a shop's goods to a text, one of its categories, or a board such as "is_hot". */
+export interface ShopGoodsFilter {
+  keywords?: string
+  shop_cate_id?: Id
+  type?: string
+}
+
+export const getShopGoods = (data: PageFields & ShopGoodsFilter & { shop_id: Id; field?: string; sort?: string }) =>
+  myRequest({ url: 'vorlix/shop/shopGoodsSetList', data: { ...data }, as: goodsPage, loading: false })

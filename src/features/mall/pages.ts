@@ -1,0 +1,32 @@
+import type { Id } from '../../base/types'
+import type { ShopGoodsFilter } from '../../domain/goods/lists'
+import type { PageTable } from '../../engine/declared'
+
+export interface MallListQuery {
+  searchType: 'keywords' | 'class'
+  /** What the server matches: the typed text, or the category's id. */
+  keywords: Id
+  /** What the search box shows. */
+  word: string
+  from: 'search' | 'category'
+}
+
+export type ShopSearchData = { id: Id } & ShopGoodsFilter
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'onlinePages/pages/velmoraShop/index': { query: { data?: { from: string; fromId: Id } } }
+    'onlinePages/pages/classfiy/index': {}
+    'onlinePages/pages/velmoraShop/search': { query: { from?: 'home' | 'list' }; tells: { searched: string } }
+    'onlinePages/pages/velmoraShop/list': { query: { data: MallListQuery }; tells: { edit: string } }
+    'onlinePages/pages/velmoraShop/brand-detail': { query: { id: Id } }
+    'onlinePages/pages/velmoraShop/seckill': {}
+    'onlinePages/pages/velmoraShop/hotSale': {}
+    'onlinePages/pages/velmoraShop/integral': { query: { from?: 'home' } }
+    'onlinePages/pages/collect/index': {}
+    'onlinePages/pages/store/searchList': { query: { data: ShopSearchData } }
+    'onlinePages/pages/store/hot_sale': { query: { shop_id: Id } }
+  }
+}
+
+export default {} satisfies PageTable
