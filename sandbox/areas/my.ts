@@ -1,6 +1,11 @@
 import { defineArea, fail, ok, records, type Person, type World } from '../kit'
+import { bookBill, cardBalance, cardFrom, smartCardOf } from '../records/cards'
+import { fen, yuanText } from '../records/money'
 import { noticeKinds, notices, timeText, type NoticeType } from '../records/notices'
+import { orderCounts } from '../records/orders'
 import { accountOf, personWith, type Account } from '../records/people'
+import { pointsOf } from '../records/points'
+import { shops } from '../records/shops'
 import { poster } from '../draw/pictures'
 
 /** The answer of `user/center`. */
@@ -46,23 +51,13 @@ export interface UserAdvert {
 }
 
 const pending = records(() => ({ issued: 0, cards: [] as PendingCard[] }))
-const easyCards = records(() => new Map<number, EasyCard['status']>())
-const orderNames = ['待付款', '待发货', '待收货', '待使用', '待评价', '退款/售后']
-const orders = records(
-  () =>
-    new Map([
-      [
-        10086,
-        new Map([
-          ['待付款', 1],
-          ['待收货', 2],
-          ['待入住', 1],
-        ]),
-      ],
-    ]),
-)
+/** Hotel stays that are booked and still to come. */
+const stays = records(() => new Map([[10086, 1]]))
 
-const ordersOf = (world: World, person: Person) => orders(world).get(person.id) ?? new Map<string, number>()
+function figuresOf(world: World, person: Person) {
+  const balance = cardBalance(world, person.id)
+  return { card_balance: balance ? yuanText(balance) : '0', integral: String(pointsOf(world, person.id)) }
+}
 
 const adverts = (world: World): UserAdvert[] => [
   {
@@ -92,14 +87,13 @@ export default defineArea({
 
   signedInApi: {
     'user/center'({ world, person }) {
-      const { sn, avatar, card_balance, integral, voucher, coupon } = accountOf(world, person!)
+      const { sn, avatar, voucher, coupon } = accountOf(world, person!)
       const center: UserCenter = {
         id: person!.id,
         nickname: person!.nickname,
         sn,
         avatar,
-        card_balance: card_balance ? card_balance.toFixed(2) : '0',
-        integral: String(integral),
+        ...figuresOf(world, person!),
         voucher: String(voucher),
         coupon: String(coupon),
       }
@@ -107,15 +101,20 @@ export default defineArea({
     },
     'user/info'({ world, person }) {
       const { id, mobile, nickname } = person!
-      return ok({ id, mobile, nickname, mnp_config: { openid: `mini-${id}` }, ...accountOf(world, person!) })
+      return ok({
+        id,
+        mobile,
+        nickname,
+        mnp_config: { openid: `mini-${id}` },
+        ...accountOf(world, person!),
+        ...figuresOf(world, person!),
+      })
     },
 
     'order/orderstat'({ world, person }) {
-      const counts = ordersOf(world, person!)
-      return ok(orderNames.map((name): OrderCount => ({ name, num: counts.get(name) ?? 0 })))
+      return ok(Object.entries(orderCounts(world, person!.id)).map(([name, num]): OrderCount => ({ name, num })))
     },
-    'hotel/hotelOrder/hotelOrderTraces': ({ world, person }) =>
-      ok({ num: ordersOf(world, person!).get('待入住') ?? 0 }),
+    'hotel/hotelOrder/hotelOrderTraces': ({ world, person }) => ok({ num: stays(world).get(person!.id) ?? 0 }),
     'credit/getshopcredit_list': () => ok([]),
     useradv: ({ world }) => ok(adverts(world)),
 
@@ -131,15 +130,14 @@ export default defineArea({
       if (at < 0) return fail('福利卡已被领取或已失效')
       if (!account.is_certification || !account.is_activate) return fail('请先完成实名认证并设置支付密码')
       const [card] = cards.splice(at, 1)
-      account.card_balance += Number(card!.card_amount)
-      return ok(
-        { card_number: `6688${key!.padStart(12, '0')}`, user_card_no: `FL${key!.padStart(8, '0')}` },
-        '领取成功',
-      )
+      const shop = shops(world).find(({ name }) => name.startsWith(card!.ShopTable.name)) ?? shops(world)[0]!
+      const claimed = cardFrom(world, person!.id, shop, 1)
+      bookBill(claimed, { type: 1, amount: fen(card!.card_amount), shop: shop.id })
+      return ok({ card_number: `6688${key!.padStart(12, '0')}`, user_card_no: claimed.no }, '领取成功')
     },
     'EasyCard/checkCard'({ world, person }) {
       const card: EasyCard = {
-        status: easyCards(world).get(person!.id) ?? 0,
+        status: smartCardOf(world, person!.id).status,
         title: '西湖文旅员工一卡通',
         EasyConfigId: 1,
         mobile: person!.mobile,
@@ -184,23 +182,7 @@ export default defineArea({
         status: { label: '状态', options: { 0: '没有', 1: '待绑定', 2: '已绑定' }, chosen: '1' },
       },
       run: (world, { mobile, status }) =>
-        void easyCards(world).set(personWith(world, mobile).id, Number(status) as EasyCard['status']),
-    },
-    orderCount: {
-      title: '订单角标',
-      fields: {
-        mobile: '13800000001',
-        num: '3',
-        name: {
-          label: '订单',
-          options: Object.fromEntries([...orderNames, '待入住'].map((name) => [name, name])),
-          chosen: '待收货',
-        },
-      },
-      run(world, { mobile, name = '待收货', num }) {
-        const person = personWith(world, mobile)
-        orders(world).set(person.id, new Map(ordersOf(world, person)).set(name, Number(num)))
-      },
+        void (smartCardOf(world, personWith(world, mobile).id).status = Number(status) as EasyCard['status']),
     },
     account: {
       title: '用户状态',

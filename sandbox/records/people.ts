@@ -40,9 +40,6 @@ export interface Account {
   /** The member number. */
   sn: string
   avatar: string
-  /** Balance of the member cards, in yuan. */
-  card_balance: number
-  integral: number
   voucher: number
   coupon: number
   /** 1 once the real name is verified. */
@@ -65,8 +62,6 @@ export function accountOf(world: World, person: Person): Account {
   const account: Account = {
     sn: String(88_000_000 + person.id),
     avatar: '',
-    card_balance: 0,
-    integral: 0,
     voucher: 0,
     coupon: 1,
     is_certification: 0,
@@ -79,8 +74,6 @@ export function accountOf(world: World, person: Person): Account {
   if (person.nickname === '小满')
     Object.assign(account, {
       avatar: picture(world, 'avatar', person.id),
-      card_balance: 1286.5,
-      integral: 3620,
       voucher: 2,
       coupon: 6,
       is_certification: 1,
