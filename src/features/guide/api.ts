@@ -25,4 +25,3 @@ interface Cates {
 export const getCates = (city_adcode: string) =>
   myRequest<Cates>({ url: 'out/cates', method: 'POST', data: { city_adcode } })
 
-export const getHotSearch = () => myRequest<string[]>({ url: 'search/hotSearch', loading: false })
