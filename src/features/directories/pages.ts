@@ -1,6 +1,12 @@
 import type { Id } from '../../base/types'
 import type { PageTable } from '../../engine/declared'
-import type { CardScopeQuery, CardShopSearchData, CouponScopeData, QualitySearchData, ShopListSearchData } from './queries'
+import type {
+  CardScopeQuery,
+  CardShopSearchData,
+  CouponScopeData,
+  QualitySearchData,
+  ShopListSearchData,
+} from './queries'
 
 declare module '../../engine/declared' {
   interface Pages {

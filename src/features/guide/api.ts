@@ -24,4 +24,3 @@ interface Cates {
 
 export const getCates = (city_adcode: string) =>
   myRequest<Cates>({ url: 'out/cates', method: 'POST', data: { city_adcode } })
-
