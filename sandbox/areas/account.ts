@@ -1,10 +1,9 @@
 import { defineArea, fail, ok, records, type Answer, type Person, type World } from '../kit'
 import { keys } from '../server/keys'
 import { people, register, signIn } from '../records/people'
+import { codes, digits, sendCode, useCode } from '../records/sms'
 import { webPage } from '../draw/webPage'
 
-/** The last code sent to a number, good for one use. */
-const codes = records(() => new Map<string, { code: string; key: string }>())
 /** Numbers whose owner has just proved them, for the binding that follows. */
 const proven = records(() => new Set<string>())
 /** Outside accounts by their id, and the people they belong to. */
@@ -12,13 +11,6 @@ const accounts = records(() => new Map<string, Person>())
 const wrongPasswords = records(() => new Map<string, number>())
 /** The digits in the picture last drawn for a device. */
 const captchas = records(() => new Map<string, string>())
-
-const digits = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 10)).join('')
-
-function useCode(world: World, mobile: string, code = ''): boolean {
-  const sent = codes(world).get(mobile)
-  return sent?.code === code && codes(world).delete(mobile)
-}
 
 const personWith = (world: World, mobile: string): Person =>
   people(world).find((person) => person.mobile === mobile) ?? register(world, mobile)
@@ -73,8 +65,7 @@ export default defineArea({
   api: {
     'sms/send'({ world, data: { mobile = '', key = '' } }) {
       if (!/^1\d{10}$/.test(mobile)) return fail('手机号格式不正确')
-      codes(world).delete(mobile)
-      codes(world).set(mobile, { code: digits(6), key })
+      sendCode(world, mobile, key)
       return ok({}, '短信发送成功')
     },
 

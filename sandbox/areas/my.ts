@@ -3,7 +3,7 @@ import { bookBill, cardBalance, cardFrom, smartCardOf } from '../records/cards'
 import { fen, yuanText } from '../records/money'
 import { noticeKinds, notices, timeText, type NoticeType } from '../records/notices'
 import { orderCounts } from '../records/orders'
-import { accountOf, personWith, type Account } from '../records/people'
+import { accountOf, certified, personWith, type Account } from '../records/people'
 import { pointsOf } from '../records/points'
 import { shops } from '../records/shops'
 import { poster } from '../draw/pictures'
@@ -82,6 +82,10 @@ const adverts = (world: World): UserAdvert[] => [
   },
 ]
 
+const copywriting =
+  '<p><b>为什么需要实名认证？</b></p><p>根据预付卡管理的有关规定，使用会员卡、福利卡前需要核验您的身份。</p>' +
+  '<p>您的身份信息将加密保存，仅用于身份核验，不作其他用途。</p>'
+
 export default defineArea({
   title: '我的',
 
@@ -106,6 +110,7 @@ export default defineArea({
         mobile,
         nickname,
         mnp_config: { openid: `mini-${id}` },
+        copywriting,
         ...accountOf(world, person!),
         ...figuresOf(world, person!),
       })
@@ -190,15 +195,19 @@ export default defineArea({
         mobile: '13800000001',
         is_certification: { label: '实名认证', options: { 0: '没有', 1: '已认证' }, chosen: '1' },
         is_activate: { label: '支付密码', options: { 0: '没有', 1: '已设置' }, chosen: '1' },
+        protocol_status: { label: '免密支付', options: { 0: '关闭', 1: '开启' }, chosen: '0' },
         distribution_member: {
           label: '团长',
           options: { '-1': '未申请', 0: '审核中', 1: '已通过', 2: '被拒绝' },
           chosen: '-1',
         },
       },
-      run(world, { mobile, is_certification, is_activate, distribution_member }) {
+      run(world, { mobile, is_certification, is_activate, protocol_status, distribution_member }) {
         const account = accountOf(world, personWith(world, mobile))
         if (is_certification) account.is_certification = Number(is_certification) as 0 | 1
+        if (!account.is_certification) account.certification_info = {}
+        else if (!account.certification_info.num) account.certification_info = certified('林小满', '330106199405212048')
+        if (protocol_status) account.protocol_status = Number(protocol_status) as 0 | 1
         if (is_activate) account.is_activate = Number(is_activate) as 0 | 1
         if (!distribution_member) return
         account.distribution_member = distribution_member as typeof account.distribution_member

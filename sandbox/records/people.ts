@@ -9,6 +9,18 @@ export const people = records<Person[]>(() => [
     token: 'token-xiaoman',
     socketKey: 'socket-xiaoman',
   },
+  ...[
+    ['青禾', 'qinghe'],
+    ['阿初', 'achu'],
+    ['立夏', 'lixia'],
+  ].map(([nickname, key], index) => ({
+    id: 10087 + index,
+    mobile: `1380000000${2 + index}`,
+    nickname: nickname!,
+    password: 'Lumiq@2026',
+    token: `token-${key}`,
+    socketKey: `socket-${key}`,
+  })),
 ])
 
 export const personOf = (world: World, token: string | undefined): Person | undefined =>
@@ -44,7 +56,7 @@ export interface Account {
   coupon: number
   /** 1 once the real name is verified. */
   is_certification: 0 | 1
-  certification_info: { num: string; name: string } | object
+  certification_info: Partial<ReturnType<typeof certified>>
   /** 1 once the wallet has a payment password. */
   is_activate: 0 | 1
   /** 1 while member cards pay without a password. */
@@ -52,6 +64,28 @@ export interface Account {
   /** In the group-leader programme: "-1" not applied, "0" under review, "1" leader, "2" refused. */
   distribution_member: '-1' | '0' | '1' | '2'
   distribution_denial_reason: string
+}
+
+/** What the platform keeps of a verified ID card. */
+export const certified = (name: string, num: string, is_card_url: 0 | 1 = 0) => ({
+  num,
+  name,
+  sex: Number(num[16]) % 2 ? '男' : '女',
+  country: '中国',
+  certificate_type: '居民身份证',
+  is_card_url,
+})
+
+/** How far each has come with the wallet; 阿初, like everybody new, isn't verified. */
+const wallets: Record<number, Partial<Account>> = {
+  10086: { is_certification: 1, certification_info: certified('林小满', '330106199405212048'), is_activate: 1 },
+  10087: { is_certification: 1, certification_info: certified('沈青禾', '330102199103084417') },
+  10089: {
+    is_certification: 1,
+    certification_info: certified('许立夏', '33010519880505122X', 1),
+    is_activate: 1,
+    protocol_status: 1,
+  },
 }
 
 const accounts = records(() => new Map<number, Account>())
@@ -70,15 +104,13 @@ export function accountOf(world: World, person: Person): Account {
     protocol_status: 0,
     distribution_member: '-1',
     distribution_denial_reason: '',
+    ...structuredClone(wallets[person.id]),
   }
   if (person.nickname === '小满')
     Object.assign(account, {
       avatar: picture(world, 'avatar', person.id),
       voucher: 2,
       coupon: 6,
-      is_certification: 1,
-      certification_info: { num: '3301**********2048', name: '*满' },
-      is_activate: 1,
     } satisfies Partial<Account>)
   accounts(world).set(person.id, account)
   return account

@@ -1,6 +1,6 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
-import { navigateTo } from '../../engine/stack'
+import { toRealName } from '../../domain/user/identity'
 import { choose, toast } from '../../ui/feedback'
 import type { UserSetting } from './api'
 
@@ -25,7 +25,7 @@ export async function jumpFxApplet(setting: UserSetting): Promise<void> {
   if (Number(setting.is_certification) !== 1) {
     const title = '为了您的资金安全，申请成为团长之前需要进行实名认证。'
     const choice = await choose({ title, items: ['去认证', '申请成为团长'] })
-    if (choice === 0) navigateTo('otherPages/pages/setting/realAuthentication', { data: { cardImg: '选填' } })
+    if (choice === 0) toRealName()
     if (choice !== 1) return
   }
   await appToMin(pageFor(setting))
