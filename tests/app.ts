@@ -141,7 +141,7 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
     device.storage.set('token', 'token-xiaoman')
     device.storage.set('socketkey', 'socket-xiaoman')
   }
-  for (const [key, value] of Object.entries(opening.stored ?? {})) device.storage.set(key, value)
+  for (const [key, value] of Object.entries(opening.stored ?? {})) device.storage.set(key as never, value as never)
 
   for (const [path, component] of Object.entries(opening.pages ?? {})) loadedPages.set(path as PagePath, component)
   errors = []

@@ -43,7 +43,7 @@ export const thing = (name: string, ...spot: Spot): string => things(name, [spot
 
 /** The same thing at several places; the first lies behind the others. */
 export function things(name: string, spots: Spot[]): string {
-  const id = name.replaceAll('-', '')
+  const id = name.replace(/\W/g, '')
   const places = spots.map(
     ([x, y, size, turn]) =>
       `<use href="#${id}" x="${x - size / 2}" y="${y - size / 2}" width="${size}" height="${size}"${turn ? ` transform="rotate(${turn} ${x} ${y})"` : ''}/>`,
@@ -134,7 +134,7 @@ export function hueOf(name: string): number | undefined {
 
 /** Two stops of a fill from one corner to the other. */
 export const fade = (id: string, from: string, to: string, upright = false): string =>
-  `<linearGradient id="${id}" x1="0" y1="0" x2="${upright ? 0 : 1}" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>`
+  `<linearGradient id="${id}" x1="0" y1="0" x2="${upright ? 0 : 1}" y2="1"><stop stop-color="${escape(from)}"/><stop offset="1" stop-color="${escape(to)}"/></linearGradient>`
 
 /** A short word on colour, to stand before a goods' name. */
 export function tag(text = '', from = '#ff7d45', to = '#ee3f2c'): string {

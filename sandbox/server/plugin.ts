@@ -30,15 +30,17 @@ export function sandbox(): Plugin {
       else next()
     })
     const sockets = new WebSocketServer({ noServer: true })
-    server?.on('upgrade', (request: IncomingMessage, stream: Duplex, head: Buffer) => {
+    server?.on('upgrade', async (request: IncomingMessage, stream: Duplex, head: Buffer) => {
       const url = new URL(request.url ?? '/', `http://${request.headers.host}`)
       if (!/^\/sandbox\/[^/]+\/(socket|outside\/phone)$/.test(url.pathname)) return
-      sockets.handleUpgrade(request, stream, head, async (socket) => {
-        const line = (await load()).openSocket(url, {
+      stream.on('error', () => stream.destroy())
+      const { takesSocket, openSocket } = await load()
+      if (!takesSocket(url)) return void stream.end('HTTP/1.1 401 Unauthorized\r\n\r\n')
+      sockets.handleUpgrade(request, stream, head, (socket) => {
+        const line = openSocket(url, {
           send: (message) => socket.send(JSON.stringify(message)),
           close: () => socket.close(),
         })
-        if (!line) return socket.close()
         socket.on('message', (data) => line.message(String(data)))
         socket.on('close', line.close)
       })

@@ -133,6 +133,12 @@ const cutOff = () =>
   new Response(new ReadableStream({ start: (stream) => void setTimeout(() => stream.error('Network off'), 20) }))
 
 const app = new Hono()
+// Pictures lie on the app's own origin. Opened as a page, one must run nothing, whatever its address has put into it.
+app.use(async (c, next) => {
+  await next()
+  if (c.res.headers.get('content-type')?.includes('svg'))
+    c.header('content-security-policy', "sandbox; script-src 'none'")
+})
 const worldIn = (c: Context) => worldOf(c.req.param('world')!, new URL(c.req.url).origin)
 
 app.get('/settings.js', (c) => {
@@ -237,7 +243,17 @@ app.get('/sandbox/:world/*', async (c) => {
 
 export const fetchSandbox = app.fetch
 
-/** One socket of the app; answers with what to do with its messages, or nothing when its key is unknown. */
+const isPhoneLine = (url: URL) => url.pathname.endsWith('/outside/phone')
+
+function socketOwner(url: URL) {
+  const world = worldOf(url.pathname.split('/')[2]!, url.origin)
+  return world.down ? undefined : people(world).find((one) => one.socketKey === url.searchParams.get('socket_key'))
+}
+
+/** A socket with an unknown key never opens. */
+export const takesSocket = (url: URL): boolean => isPhoneLine(url) || socketOwner(url) !== undefined
+
+/** One socket of the app; answers with what to do with its messages. */
 export function openSocket(url: URL, line: Line) {
   const world = worldOf(url.pathname.split('/')[2]!, url.origin)
   const listen = (key: string) => {
@@ -245,9 +261,8 @@ export function openSocket(url: URL, line: Line) {
     world.sockets.set(key, open.add(line))
     return () => open.delete(line)
   }
-  if (url.pathname.endsWith('/outside/phone')) return { message: () => undefined, close: listen('phone') }
-  const person = people(world).find((one) => one.socketKey === url.searchParams.get('socket_key'))
-  if (!person || world.down) return undefined
+  if (isPhoneLine(url)) return { message: () => undefined, close: listen('phone') }
+  const person = socketOwner(url)!
   const close = listen(person.socketKey)
   return {
     message(text: string) {

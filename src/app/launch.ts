@@ -2,26 +2,40 @@ import { watch } from 'vue'
 import { device } from '../device'
 import type { Address, Query } from '../engine/address'
 import { isFramed } from '../engine/host'
-import { engine, homePath, later } from '../engine/stack'
-import { beginLaunch, enter, hasConsent, isStandalone } from '../platform/entry'
+import { engine, homePath, later, onAppEnd } from '../engine/stack'
+import { beginLaunch, enter, hasConsent, isStandalone, mayTakeSignIn } from '../platform/entry'
 import { session } from '../platform/session'
 import { decodeScene, useCommonStore } from '../platform/common'
-import { ask } from '../ui/feedback'
 import { config } from '../base/config'
 
 export async function launch(target?: Address): Promise<void> {
-  const finish = beginLaunch(startServices)
+  const finish = beginLaunch()
   closeSplashOnceDrawn()
+  const { token, scene = target?.query.scene } = device.app.launchQuery()
+  if (scene) useCommonStore().saveInviteCode(decodeScene(scene))
   if (!isStandalone(target)) {
-    const { token, scene } = device.app.launchQuery()
     if (token) await takeToken(token)
-    if (scene) useCommonStore().saveInviteCode(decodeScene(scene))
-    // Measuring the screen would hold up what is being drawn on it.
-    later(0, () => device.storage.set('systemInfo', device.system()))
-    if (hasConsent()) startServices()
   } else if (isFramed()) await takeHost(target.query)
+  watchTheDoor()
   enter(target)
   finish()
+}
+
+/** The app proper begins with its first page after the consent, also when a standalone page has led there. */
+function watchTheDoor(): void {
+  const stop = watch(
+    () => engine.top,
+    (top) => {
+      if (!top || top.window.standalone) return
+      if (hasConsent()) {
+        stop()
+        // Measuring the screen would hold up what is being drawn on it.
+        later(0, () => device.storage.set('systemInfo', device.system()))
+        startServices()
+      } else if (top.window.tab) enter(top)
+    },
+  )
+  onAppEnd(stop)
 }
 
 /** The socket and push messages come after the first page: it shares the network with nobody. */
@@ -56,14 +70,8 @@ async function takeHost(query: Query): Promise<void> {
   config.version = version ?? config.version
 }
 
-/** A link can bring a sign-in along, but doesn't silently replace the one that is here. */
 async function takeToken(token: string): Promise<void> {
-  if (token === session.token) return
-  if (session.token) {
-    device.app.closeSplash()
-    const change = await ask({ title: '提示', content: '该链接将切换到另一个账号，是否继续？' })
-    if (!change) return
-  }
+  if (token === session.token || !(await mayTakeSignIn())) return
   session.token = token
   session.socketKey = ''
 }

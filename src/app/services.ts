@@ -2,6 +2,7 @@ import { device } from '../device'
 import { isTabPath, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
+import { dragRowsByMouse } from '../ui/mouseDrag'
 import { pageList, type PagePath } from '../base/pageList'
 import { loadPage } from './pages'
 
@@ -14,6 +15,7 @@ export function startServices(): void {
   onAppEnd(device.app.onFront(connect))
   onAppEnd(device.network.onChange(connect))
   startPush()
+  onAppEnd(dragRowsByMouse())
   // The other tabs open at once then; without a connection they fetch their code when they open.
   for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) loadPage(path).catch(() => undefined)
 }

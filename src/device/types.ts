@@ -7,6 +7,7 @@ export type Reason =
   | 'refused' // the system or the user doesn't allow it
   | 'notInstalled' // the other app is missing
   | 'unsupported' // this device can't
+  | 'offline' // its code couldn't be fetched
   | 'failed'
 
 export type Outcome<T = void> = { ok: true; value: T } | { ok: false; reason: Reason; message?: string }
@@ -25,12 +26,28 @@ export interface SystemInfo {
   safeArea: { top: number; bottom: number }
 }
 
+/**
+ * What the device keeps, by key. Whoever writes a key declares it there:
+ *
+ *   declare module '../device/types' { interface Stored { location: LocationRecord } }
+ */
+export interface Stored {
+  appAuthStatus: boolean
+  deviceId: string
+  registerID: string
+  systemInfo: SystemInfo
+  token: string
+  socketkey: string
+  /** Left by the mini program. */
+  shop_id: string
+}
+
 /** Synchronous to read; a full or damaged store never throws. */
 export interface DeviceStorage {
-  get<T = unknown>(key: string): T | undefined
+  get<Key extends keyof Stored>(key: Key): Stored[Key] | undefined
   /** False when the store could not take it; the value then lasts until the app ends. */
-  set(key: string, value: unknown): boolean
-  remove(...keys: string[]): void
+  set<Key extends keyof Stored>(key: Key, value: Stored[Key]): boolean
+  remove(...keys: (keyof Stored)[]): void
 }
 
 export type Permission = 'location' | 'camera' | 'photoLibray' | 'call_phone' | 'notifications'

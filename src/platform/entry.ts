@@ -2,16 +2,14 @@ import { pageList } from '../base/pageList'
 import { device } from '../device'
 import type { Address } from '../engine/address'
 import { homePath, reLaunch } from '../engine/stack'
+import { ask } from '../ui/feedback'
+import { session } from './session'
 
 /** Completed at the end of the launch steps. Pages that check the sign-in wait for it. */
 export let onLaunched: Promise<void>
 
-/** What waits for the user's consent. */
-let afterConsent = () => {}
-
 /** Answers with how to say that the launch steps are done. */
-export function beginLaunch(onConsent: () => void): () => void {
-  afterConsent = onConsent
+export function beginLaunch(): () => void {
   let finish = () => {}
   onLaunched = new Promise((resolve) => (finish = resolve))
   return finish
@@ -36,6 +34,12 @@ export function enter(target?: Address): void {
 
 export function saveAuth(): void {
   device.storage.set('appAuthStatus', true)
-  afterConsent()
   enter(wanted)
+}
+
+/** A link can bring a sign-in along, but doesn't silently replace the one that is here. */
+export async function mayTakeSignIn(): Promise<boolean> {
+  if (!session.token) return true
+  device.app.closeSplash()
+  return ask({ title: '提示', content: '该链接将切换到另一个账号，是否继续？' })
 }

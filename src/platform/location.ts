@@ -21,6 +21,21 @@ export interface LocationRecord {
   status: '1' | '0'
 }
 
+declare module '../device/types' {
+  interface Stored {
+    location: LocationRecord
+    lngLat: Pick<LocationRecord, 'lng' | 'lat'> & { msg?: string }
+    /** The chosen city, its name, and the chosen district or else the city. */
+    cityCode: string
+    cityText: string
+    areaCode: string
+    /** Where the hotel site searches. */
+    hotelLocation: Pick<LocationRecord, 'lng' | 'lat' | 'cityName'> & { cityCode: string; locationStatus?: 'current' }
+    /** 2 once the user has picked a place by hand. */
+    locationType: 2
+  }
+}
+
 export const defaultCity: LocationRecord = {
   province: '浙江省',
   adcode: '330100',
@@ -34,7 +49,7 @@ export const defaultCity: LocationRecord = {
 }
 
 /** The last known location; nothing before the home page has first looked for one. */
-export const storedLocation = () => device.storage.get<LocationRecord>('location')
+export const storedLocation = () => device.storage.get('location')
 
 /** Finds where the phone is, or falls back to the default city, and keeps it for all pages. */
 export async function locate(): Promise<LocationRecord> {

@@ -40,7 +40,7 @@ export class NoAnswer extends Error {
 /** The code given to whatever answered in the API's place; it says nothing about the request. */
 export const notTheApi = -502
 
-const networkTrouble = '您的网络异常！'
+export const networkTrouble = '您的网络异常！'
 
 /** 4 on Android, 3 otherwise; sent with every request and socket message. */
 export const clientCode = () => (device.system().platform === 'android' ? 4 : 3)

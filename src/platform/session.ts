@@ -1,7 +1,8 @@
 import { device } from '../device'
 
-const read = (key: string) => device.storage.get<string>(key) ?? ''
-const write = (key: string, text: string) => void (text ? device.storage.set(key, text) : device.storage.remove(key))
+type Key = 'token' | 'socketkey'
+const read = (key: Key) => device.storage.get(key) ?? ''
+const write = (key: Key, text: string) => void (text ? device.storage.set(key, text) : device.storage.remove(key))
 
 /** The sign-in kept on the device; empty texts while nobody is signed in. */
 export const session = {

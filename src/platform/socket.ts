@@ -46,7 +46,7 @@ export class SocketClient extends EventTarget {
   /** Connects with the stored key, unless a connection with this key is open or opening. */
   init(): void {
     const key = session.socketKey
-    const address = key && `${this.url ?? config.websocketUrl}?socket_key=${key}`
+    const address = key && `${this.url ?? config.websocketUrl}?socket_key=${encodeURIComponent(key)}`
     if (this.socketTask && this.address === address) return
     this.drop()
     if (!key) return

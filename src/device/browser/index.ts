@@ -7,9 +7,16 @@ import { storage } from './storage'
  * The phone as a browser can play it. What is needed only now and then lies in modules that load on their first use.
  */
 
-const places = () => import('./places')
-const files = () => import('./files')
-const outside = () => import('./outside')
+/** Without a connection their code doesn't come, which is a reason like any other. */
+const lazy =
+  <Module>(load: () => Promise<Module>) =>
+  <T>(use: (module: Module) => T | Promise<T>) =>
+    load().then(use, () => no('offline'))
+
+const places = lazy(() => import('./places'))
+const files = lazy(() => import('./files'))
+const outside = lazy(() => import('./outside'))
+const scanner = lazy(() => import('./scan'))
 
 const isWeb = (url: string) => /^https?:\/\//i.test(url)
 const isOnline = () => navigator.onLine && !phone().offline
@@ -21,7 +28,7 @@ const isInFront = () => document.visibilityState === 'visible' && !document.quer
 const inset = (side: string) => parseFloat(getComputedStyle(document.documentElement).getPropertyValue(side)) || 0
 
 function system(): SystemInfo {
-  let deviceId = storage.get<string>('deviceId')
+  let deviceId = storage.get('deviceId')
   if (!deviceId) {
     deviceId = crypto.randomUUID?.() ?? String(Math.random()).slice(2)
     storage.set('deviceId', deviceId)
@@ -96,28 +103,28 @@ export const browserDevice: Device = {
     ask: async (name) =>
       !phone().refused.includes(name) &&
       (name !== 'notifications' || (await globalThis.Notification?.requestPermission()) === 'granted'),
-    openSettings: async () => (await outside()).openSettings(),
+    openSettings: () => outside((module) => module.openSettings()),
   },
 
   place: {
-    position: async (datum) => (await places()).position(datum),
-    here: async () => (await places()).here(),
-    around: async (at, keyword) => (await places()).around(at, keyword),
-    tips: async (keyword, adcode) => (await places()).tips(keyword, adcode),
-    openMap: async (place) => (await outside()).openMap(place),
+    position: (datum) => places((module) => module.position(datum)),
+    here: () => places((module) => module.here()),
+    around: (at, keyword) => places((module) => module.around(at, keyword)),
+    tips: (keyword, adcode) => places((module) => module.tips(keyword, adcode)),
+    openMap: (place) => outside((module) => module.openMap(place)),
     mapView: async () => no('unsupported'),
   },
 
-  scan: async (from) => (await import('./scan')).scan(from),
+  scan: (from) => scanner((module) => module.scan(from)),
 
   files: {
-    pickPictures: async (options) => (await files()).pickPictures(options),
-    preview: async (pictures, index) => (await files()).preview(pictures, index),
-    crop: async (path, area) => (await files()).crop(path, area),
-    compress: async (path, options) => (await files()).compress(path, options),
-    upload: async (upload) => (await files()).upload(upload),
-    download: async (url, headers) => (await files()).download(url, headers),
-    saveToAlbum: async (path) => (await files()).saveToAlbum(path),
+    pickPictures: (options) => files((module) => module.pickPictures(options)),
+    preview: (pictures, index) => files((module) => module.preview(pictures, index)),
+    crop: (path, area) => files((module) => module.crop(path, area)),
+    compress: (path, options) => files((module) => module.compress(path, options)),
+    upload: (upload) => files((module) => module.upload(upload)),
+    download: (url, headers) => files((module) => module.download(url, headers)),
+    saveToAlbum: (path) => files((module) => module.saveToAlbum(path)),
   },
 
   clipboard: {
@@ -131,7 +138,7 @@ export const browserDevice: Device = {
   vibrate: () => void navigator.vibrate?.(15),
   async call(text) {
     const [number] = text.replace(/[\s()（）]/g, '').match(/\+?\d[\d-]*/) ?? []
-    return number ? (await outside()).call(number) : no('failed')
+    return number ? outside((module) => module.call(number)) : no('failed')
   },
   keyboard: {
     hide: () => (document.activeElement as HTMLElement | null)?.blur(),
@@ -149,27 +156,27 @@ export const browserDevice: Device = {
       window.open(url, '_blank', 'noopener')
       return done
     },
-    app: async (target) => (await outside()).openApp(target),
+    app: (target) => outside((module) => module.openApp(target)),
     webView(url, onAddress) {
       const closing = new AbortController()
-      if (isWeb(url)) void outside().then((module) => module.webView(url, onAddress, closing.signal))
+      if (isWeb(url)) void outside((module) => module.webView(url, onAddress, closing.signal))
       return { close: () => closing.abort() }
     },
   },
 
   wechat: {
-    signIn: async () => (await outside()).wechat.signIn(),
-    loginCode: async () => (await outside()).wechat.loginCode(),
-    share: async (content) => (await outside()).wechat.share(content),
-    launchMiniProgram: async (target) => (await outside()).wechat.launchMiniProgram(target),
-    pay: async (params) => (await outside()).wechat.pay(params),
-    openServiceChat: async (chat) => (await outside()).wechat.openServiceChat(chat),
-    returnToLauncher: async () => (await outside()).wechat.returnToLauncher(),
+    signIn: () => outside((module) => module.wechat.signIn()),
+    loginCode: () => outside((module) => module.wechat.loginCode()),
+    share: (content) => outside((module) => module.wechat.share(content)),
+    launchMiniProgram: (target) => outside((module) => module.wechat.launchMiniProgram(target)),
+    pay: (params) => outside((module) => module.wechat.pay(params)),
+    openServiceChat: (chat) => outside((module) => module.wechat.openServiceChat(chat)),
+    returnToLauncher: () => outside((module) => module.wechat.returnToLauncher()),
   },
-  apple: { signIn: async () => (await outside()).appleSignIn() },
+  apple: { signIn: () => outside((module) => module.appleSignIn()) },
   alipay: {
-    openAddress: async (address) => (await outside()).alipay.openAddress(address),
-    payTrade: async (tradeNo) => (await outside()).alipay.payTrade(tradeNo),
+    openAddress: (address) => outside((module) => module.alipay.openAddress(address)),
+    payTrade: (tradeNo) => outside((module) => module.alipay.payTrade(tradeNo)),
   },
 
   push: { start: (events) => void import('./push').then((module) => module.startPush(events, system().deviceId)) },

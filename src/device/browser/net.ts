@@ -9,9 +9,12 @@ export async function http({ url, method, headers, body, timeout }: HttpRequest)
   }
 }
 
+const openWithin = 60_000
+
 export function socket(url: string, events: SocketEvents): Socket {
   // A browser tells every failed attempt as a close, too.
   const line = new WebSocket(url)
+  setTimeout(() => line.readyState === WebSocket.CONNECTING && line.close(), openWithin)
   line.addEventListener('open', events.open)
   line.addEventListener('message', (event) => events.message(String(event.data)))
   line.addEventListener('close', events.close)

@@ -16,10 +16,10 @@ function browserStore(): Storage | undefined {
 }
 
 export const storage: DeviceStorage = {
-  get<T>(key: string) {
+  get(key) {
     const text = memory.get(key) ?? browserStore()?.getItem(prefix + key)
     try {
-      return text ? (JSON.parse(text) as T) : undefined
+      return text ? JSON.parse(text) : undefined
     } catch {
       return undefined
     }

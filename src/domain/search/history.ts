@@ -3,6 +3,13 @@ import { device } from '../../device'
 import { onShown } from '../../engine/page'
 import { list, text } from '../../platform/clean'
 
+/** The app's own, the mall's, and the online shops'. */
+export type HistoryKey = 'searchList' | 'searchList1' | 'storeSearch'
+
+declare module '../../device/types' {
+  interface Stored extends Record<HistoryKey, string[]> {}
+}
+
 interface Options {
   /** A new word goes to the end and a known one keeps its place; otherwise the word searched last stands first. */
   appends?: boolean
@@ -12,7 +19,7 @@ interface Options {
 export type SearchHistory = ReturnType<typeof useSearchHistory>
 
 /** The words searched on this phone, under a storage key that several pages may share. */
-export function useSearchHistory(key: string, { appends = false, limit }: Options = {}) {
+export function useSearchHistory(key: HistoryKey, { appends = false, limit }: Options = {}) {
   const read = () => list(text)(device.storage.get(key))
   const history = shallowReactive({
     words: read(),

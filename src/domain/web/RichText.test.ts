@@ -41,3 +41,9 @@ test('a link opens in the system browser, or is told to the page', async () => {
   expect(onLink).toHaveBeenCalledWith('https://a.cn/2')
   expect(browser).toHaveBeenCalledTimes(1)
 })
+
+test('tables and old-style colours keep their attributes', () => {
+  const html =
+    '<table width="90%"><tbody><tr><td colspan="2" align="center"><font color="red">价</font></td></tr></tbody></table>'
+  expect(sanitize(html)).toBe(html)
+})

@@ -25,6 +25,8 @@ export const sanitize = (html: string): string =>
   purify.sanitize(html, {
     ALLOWED_TAGS: tags.split(' '),
     ALLOWED_ATTR: attributes.split(' '),
+    // The pattern for addresses would be tried on every other value, too.
+    ADD_URI_SAFE_ATTR: attributes.split(' ').filter((name) => name !== 'href' && name !== 'src'),
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
     ALLOWED_URI_REGEXP: /^(https?:)?\/\//i,

@@ -1,26 +1,20 @@
+import { id, keyed, list, maybe, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
-export interface Category {
-  id: number | string
-  name: string
-  image: string
-}
+const category = record({ id, name: text, image: text })
+export type Category = Clean<typeof category>
 
 /** One way to shop, with its categories. */
-export interface ChannelGroup {
-  channel_name: string
-  channel_icon: string
-  channel_code: string
-  cates: readonly Category[]
-}
+const group = record({ channel_name: text, channel_icon: text, channel_code: text, cates: list(category) })
+export type ChannelGroup = Clean<typeof group>
 
-interface Cates {
-  o2o?: ChannelGroup
-  travel?: ChannelGroup
-  qmtz: ChannelGroup
+const cates = record({
+  o2o: group,
+  travel: group,
+  qmtz: maybe(group),
   /** The outside platforms and services. */
-  channel?: Record<string, ChannelGroup>
-}
+  channel: keyed(group),
+})
 
 export const getCates = (city_adcode: string) =>
-  myRequest<Cates>({ url: 'out/cates', method: 'POST', data: { city_adcode } })
+  myRequest({ url: 'out/cates', method: 'POST', data: { city_adcode }, loading: false, as: cates })

@@ -40,7 +40,7 @@ test('another city brings its own groups', async () => {
   setInFront(false)
   setInFront(true)
   await app.misses('周边商家')
-  expect(chosen()).toBe('Tovani商城')
+  await expect.poll(chosen).toBe('Tovani商城')
   setInFront(false)
   setInFront(true)
   expect((await app.world.calls('out/cates')).map(({ city_adcode }) => city_adcode)).toEqual(['330100', '310100'])
@@ -60,21 +60,21 @@ const mall = 'onlinePages/pages/velmoraShop/index'
 const blank = 'otherPages/pages/blank/blank'
 
 test.each([
-  ['o2o', merchants, {}, merchants, { data: { id: 7, name: '女装' } }],
-  ['travel', travel, {}, travel, { data: { id: 7, from: 'classfiy' } }],
-  ['qmtz', mall, {}, mall, { data: { from: 'classify', fromId: 7 } }],
+  ['o2o', merchants, {}, merchants, { data: { id: '7', name: '女装' } }],
+  ['travel', travel, {}, travel, { data: { id: '7', from: 'classfiy' } }],
+  ['qmtz', mall, {}, mall, { data: { from: 'classify', fromId: '7' } }],
   ['electric', 'otherPages/pages/investDF/index', {}, blank, {}],
   [
     'douyin',
     'otherPages/pages/tiktok/index',
     { data: { from: 'home', id: '', channel_code: 'douyin' } },
     'otherPages/pages/tiktok/index',
-    { data: { from: 'classfiy', id: 7, channel_code: 'douyin' } },
+    { data: { from: 'classfiy', id: '7', channel_code: 'douyin' } },
   ],
   ['unknown', blank, {}, blank, {}],
 ])('the group %s leads to %s', async (code, home, homeQuery, place, placeQuery) => {
   const app = await openApp({ at: blank })
-  goodLink({ id: 7, name: '女装', image: '' }, code)
+  goodLink({ id: '7', name: '女装', image: '' }, code)
   expect([app.path, app.query]).toEqual([place, placeQuery])
   goodClassfiy(code)
   expect([app.path, app.query]).toEqual(home === blank ? [blank, {}] : [home, homeQuery])

@@ -1,36 +1,6 @@
 import { inject, type InjectionKey } from 'vue'
-import { config } from '../../base/config'
 import type { Merchant } from '../../domain/shop/merchants'
-import { myRequest } from '../../platform/request'
-import { session } from '../../platform/session'
-
-/** One element of a page that the operator has built; `name` chooses its drawer. */
-export interface Widget<Content = unknown, Styles = unknown> {
-  name: string
-  show: boolean | number | string
-  content: Content
-  /** Colours as texts, lengths in px of the page builder's canvas. */
-  styles: Styles
-}
-
-export interface BuiltPage {
-  common: { title?: string }
-  content: Widget[]
-}
-
-export const getPages = (data: Record<string, unknown>, loading = true) =>
-  myRequest<BuiltPage>({
-    url: 'home/getPages',
-    data: { token: session.token, version: config.version, ...data },
-    loading,
-  })
-
-/** A section's heading, as the operator has written it. */
-export interface SectionTexts {
-  main_title: string
-  deputy_title: string
-  icon: string
-}
+import type { SectionTexts } from './api'
 
 /** What widgets and blocks know of the page they stand on; its members are reactive. */
 export interface BuilderHost {

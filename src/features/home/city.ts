@@ -1,51 +1,13 @@
 import { shallowReactive } from 'vue'
 import { device } from '../../device'
+import { deepAddress, getCityList, type LetterGroup, type Place } from '../../domain/place/cities'
 import { usePage } from '../../engine/page'
 import { permissionAuthFunc } from '../../platform/account'
-import {
-  defaultCity,
-  locate,
-  resetLocation,
-  storedLocation,
-  type DivisionCode,
-  type LocationRecord,
-  type PhoneCode,
-} from '../../platform/location'
-import { myRequest } from '../../platform/request'
+import { defaultCity, locate, resetLocation, storedLocation, type LocationRecord } from '../../platform/location'
 import { toast } from '../../ui/feedback'
-
-/** A city, or one of its districts. */
-export interface Place {
-  id: DivisionCode
-  /** Of a district: its city. */
-  parent_id: DivisionCode
-  name: string
-  /** 2 a city, 3 a district. */
-  level: number | string
-  is_cooperate: number | string
-  gcj02_lng: string
-  gcj02_lat: string
-}
-
-export interface City extends Place {
-  pinyin: string
-  city_code: PhoneCode
-  district?: Place[]
-}
-
-interface CityList {
-  list: { province: { city: City[] }[] }
-  hot_list: Place[]
-}
-
-export interface LetterGroup {
-  word: string
-  city: City[]
-}
+import { reportPosition } from './api'
 
 const { storage } = device
-
-const worksWithUs = (place: Place) => Number(place.is_cooperate) === 1
 
 /** What other pages read the chosen city by; a store that fails for a moment gets it again. */
 function keep(key: 'cityCode' | 'cityText', value: string): void {
@@ -56,9 +18,9 @@ function keep(key: 'cityCode' | 'cityText', value: string): void {
 export function useCity(sendAddMethod: () => Promise<unknown>) {
   const page = usePage()
   const city = shallowReactive({
-    cityCode: defaultCity.adcode,
+    cityCode: defaultCity.adcode as string,
     cityText: defaultCity.cityName,
-    districtAdcode: '' as DivisionCode | '',
+    districtAdcode: '',
     lng: '' as string | number,
     lat: '' as string | number,
     title: 'Lumiq',
@@ -71,14 +33,14 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   })
 
   function setTitle(place?: Place): void {
-    city.title = place && worksWithUs(place) ? `Lumiq-${place.name.replace(/[市区县]/g, '')}站` : 'Lumiq'
+    city.title = place?.is_cooperate ? `Lumiq-${place.name.replace(/[市区县]/g, '')}站` : 'Lumiq'
     page.setTitle(city.title)
   }
   const closePopup = () => (city.cityPopup = false)
   const keepArea = () => storage.set('areaCode', city.districtAdcode || city.cityCode)
 
   async function _initAddress(): Promise<void> {
-    const { code, data } = await myRequest<CityList>({ url: 'homeCityList', loading: false })
+    const { code, data } = await getCityList()
     if (code !== 1) return
     city.hotCityList = data.hot_list
     city.cityIndexList = deepAddress(data.list.province)
@@ -93,7 +55,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     page.setTitle('Lumiq-杭州站')
     keep('cityCode', city.cityCode)
     // The district chosen last stays, but not one of another city.
-    if (!storage.get<string>('areaCode')?.startsWith('3301')) {
+    if (!String(storage.get('areaCode')).startsWith('3301')) {
       city.districtAdcode = ''
       keepArea()
     }
@@ -117,8 +79,8 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     if (!located || !found) return sendAddMethod()
 
     const { lat, lng, adcode, name } = located
-    const district = found.district?.find((one) => String(one.id) === adcode)
-    const named = district && worksWithUs(district) ? district : found
+    const district = found.district.find((one) => one.id === adcode)
+    const named = district?.is_cooperate ? district : found
     city.cityText = named.name
     city.cityCode = found.id
     city.districtAdcode = (district ?? found).id
@@ -135,7 +97,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   async function updateUserLocation(lng: string | number, lat: string | number, adcode: string): Promise<void> {
     Object.assign(city, { lng, lat })
     const data = { lng, lat, adcode, district_adcode: city.districtAdcode }
-    const { code } = await myRequest({ url: 'user/gpsPosition', method: 'POST', data, loading: false })
+    const { code } = await reportPosition(data)
     if (code === 1) keepArea()
   }
 
@@ -144,7 +106,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   function selectCity(place: Place): Promise<unknown> {
     picked = place
     closePopup()
-    const isDistrict = Number(place.level) === 3
+    const isDistrict = place.level === 3
     const { gcj02_lng: lng, gcj02_lat: lat } = place
     city.cityCode = isDistrict ? place.parent_id : place.id
     city.districtAdcode = isDistrict ? place.id : ''
@@ -180,12 +142,4 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   }
 
   return { city, _initAddress, defaultLocation, userGetLocation, selectNowCity, selectCity, getLocation }
-}
-
-/** The cities by the first letter of their names. */
-function deepAddress(provinces: { city: City[] }[]): LetterGroup[] {
-  const cities = provinces.flatMap((province) => province.city)
-  return [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
-    .map((word) => ({ word, city: cities.filter((city) => city.pinyin[0]?.toUpperCase() === word) }))
-    .filter((group) => group.city.length > 0)
 }

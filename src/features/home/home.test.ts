@@ -4,7 +4,7 @@ import { device } from '../../device'
 
 const home = () => document.querySelector<HTMLElement>('[data-page="pages/index/index"] .page-scroll')!
 const widgets = () => home().querySelectorAll('[data-widget]').length
-const stored = (...keys: string[]) => keys.map((key) => device.storage.get(key))
+const stored = (...keys: string[]) => keys.map((key) => device.storage.get(key as never))
 
 /** A finger pulls the page down. */
 function pullDown() {

@@ -1,7 +1,7 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
+import { record, text, type Clean } from '../../platform/clean'
 import { loadCode, myRequest } from '../../platform/request'
-import type { SignedIn } from '../../platform/signIn'
 import { useCommonStore } from '../../platform/common'
 
 /** Everything that a sign-in says about the user. */
@@ -32,24 +32,29 @@ function invite(): Record<string, string> {
   return Object.fromEntries(Object.entries(useCommonStore().inviteCodeData ?? {}).filter(([key]) => !own.has(key)))
 }
 
-const signIn = <Answer = SignedIn>(url: string, fields: SignInFields, { invited = true, loading = true } = {}) =>
-  myRequest<Answer>({ url, method: 'POST', data: { ...fields, ...(invited && invite()) }, loading })
+const signedIn = record({
+  token: text,
+  socket_key: text,
+  /** With a refused password: "ImageVerify" wants the digits of a picture next, "verify_code_error" got wrong ones. */
+  verify: text,
+})
 
-const pushId = () => device.storage.get<string>('registerID') ?? ''
+async function signIn(url: string, fields: SignInFields, { invited = true, loading = true } = {}) {
+  const data = { ...fields, ...(invited && invite()) }
+  const answer = await myRequest({ url, method: 'POST', data, loading, as: signedIn })
+  return answer.code === 1 && !answer.data.token ? { ...answer, code: 0, msg: '登录失败，请重试' } : answer
+}
+
+const pushId = () => device.storage.get('registerID') ?? ''
 
 export const smsLogin = (mobile: string, code: string) =>
   signIn('account/smsLogin', { mobile, code, push_id: pushId() })
-
-interface PasswordAnswer extends SignedIn {
-  /** With a refusal: the next attempt needs the digits of a picture, or those given were wrong. */
-  verify?: 'ImageVerify' | 'verify_code_error'
-}
 
 export async function passwordLogin(mobile: string, password: string, img_code: string) {
   const { rsaEncrypt } = await loadCode(import('../../platform/signing'))
   const { deviceId } = device.system()
   const encrypted = rsaEncrypt(password, config.passwordPublicKey)
-  return signIn<PasswordAnswer>('account/login', {
+  return signIn('account/login', {
     mobile,
     password: encrypted,
     push_id: pushId(),
@@ -87,21 +92,17 @@ export const appleLogin = (openid = '', proof: Proof = { mobile: '', verificatio
   )
 
 /** A WeChat account as its web authorisation tells it. */
-export interface WebAccount {
-  unionid?: string
-  nickname: string
-  headimgurl: string
-  openid: string
-}
+const webAccount = record({ unionid: text, nickname: text, headimgurl: text, openid: text })
+export type WebAccount = Clean<typeof webAccount>
 
 export const getUnionId = (code: string) =>
-  myRequest<WebAccount>({ url: 'account/getUnionId', method: 'POST', data: { code } })
+  myRequest({ url: 'account/getUnionId', method: 'POST', data: { code }, as: webAccount })
 
 export const oaLogin = (account: WebAccount, { mobile, verification_code }: Proof) =>
   signIn('account/oaLogin', {
     mobile,
     verification_code,
-    unionid: account.unionid ?? '',
+    unionid: account.unionid,
     nickname: account.nickname,
     headimgurl: account.headimgurl,
     openid: account.openid,
@@ -119,18 +120,15 @@ export const checkMobileCode = (mobile: string, verification_code: string) =>
 
 /** Signs in again through WeChat, with the number that was just checked. */
 export function authLogin(code: string, user_mobile: string) {
-  const shop_id = device.storage.get<string>('shop_id')
+  const shop_id = device.storage.get('shop_id')
   return signIn('account/authLogin', { code, user_mobile, ...(shop_id && { shop_id }) }, { loading: false })
 }
 
-export interface Agreements {
-  privacy_protocol: string
-  reg_protocol: string
-}
-export const getAgreements = () => myRequest<Agreements>({ url: 'index/config', loading: false })
+const agreements = record({ privacy_protocol: text, reg_protocol: text })
+export type Agreements = Clean<typeof agreements>
+export const getAgreements = () => myRequest({ url: 'index/config', loading: false, as: agreements })
 
-export interface Downloads {
-  ios: { download: string }
-  android: { download: string }
-}
-export const getDownloads = (type: 'user' | 'shop') => myRequest<Downloads>({ url: 'index/appConfig', data: { type } })
+const downloads = record({ ios: record({ download: text }), android: record({ download: text }) })
+export type Downloads = Clean<typeof downloads>
+export const getDownloads = (type: 'user' | 'shop') =>
+  myRequest({ url: 'index/appConfig', data: { type }, as: downloads })

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { device } from '../../device'
 import { usePage } from '../../engine/page'
-import { navigateTo, reLaunch } from '../../engine/stack'
+import { navigateTo, openLink, reLaunch } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
 import { useAppStore } from '../../platform/appStore'
 import { useCommonStore } from '../../platform/common'
@@ -193,6 +193,7 @@ test('the web build signs in with the WeChat account, and asks for a number only
 
   reLaunch(open.at, open.query)
   await app.isAt('otherPages/pages/login/H5Login')
+  await app.tap('确定')
   await app.sees('登录成功')
   await app.misses('手机号')
 })
@@ -260,4 +261,41 @@ test('the landing pages lead to the stores and back into the app', async () => {
   reLaunch('otherPages/pages/login/appCFn', { auth_code: 'a&b' })
   await app.tap('返回app1')
   expect(opened).toEqual([`${app.world.base}app-store/android-user`, 'vorlixs://?auth_code=a%26b'])
+})
+
+test.each(['yzCode', 'messageInput'])("a link can't hand %s a stranger's WeChat account", async (page) => {
+  const app = await openApp()
+  openLink(`otherPages/pages/login/${page}?data={"from":"weixin","loginType":"wxLogin","openid":"STRANGER"}`)
+  await app.isAt('otherPages/pages/login/index')
+})
+
+test("a WeChat account stays out of the browser's history", async () => {
+  const app = await openApp()
+  navigateTo('otherPages/pages/login/yzCode', { data: { from: 'weixin', openid: 'o', access_token: 'SECRET' } })
+  await app.sees('绑定手机号')
+  await expect.poll(() => location.hash).toContain('yzCode')
+  expect(JSON.stringify(history.state)).not.toContain('SECRET')
+})
+
+test("the web sign-in asks before it takes a stored one's place", async () => {
+  const app = await openApp({ at: 'otherPages/pages/login/H5Login', query: { code: 'dog' }, signedIn: true })
+  await app.tap('取消')
+  await app.isAt('pages/index/index')
+  expect(await app.world.calls('account/getUnionId')).toEqual([])
+  expect(device.storage.get('token')).toBe('token-xiaoman')
+})
+
+test('an invite reaches the web sign-in, and a good answer without a token signs nobody in', async () => {
+  const query = { code: 'dog', scene: 'agent=12&t=3' }
+  const app = await openApp({ at: 'pages/H5/H5Auth', query, answers: { 'account/oaLogin': { data: {} } } })
+  await app.sees('登录失败')
+  expect(await app.world.calls('account/oaLogin')).toMatchObject([{ agent: '12' }])
+})
+
+test('the stop page over a standalone one leads home only through the consent', async () => {
+  const answers = { 'index/appConfig': { code: 5000 } }
+  const app = await openApp({ at: 'pages/H5/user_download', consent: false, answers })
+  await app.tap('首页')
+  await app.sees('同意并继续')
+  expect(await app.world.calls('home/getPages')).toEqual([])
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../../tests/app'
-import type { Widget } from '../builder'
+import type { Widget } from '../api'
 
 type Opening = NonNullable<Parameters<typeof openApp>[0]>
 

@@ -1,0 +1,37 @@
+import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+
+const placeFields = {
+  /** Its administrative code, such as "330100". */
+  id,
+  /** Of a district: its city. */
+  parent_id: id,
+  name: text,
+  /** 2 a city, 3 a district. */
+  level: num,
+  is_cooperate: flag,
+  gcj02_lng: text,
+  gcj02_lat: text,
+}
+const place = record(placeFields)
+/** A city, or one of its districts. */
+export type Place = Clean<typeof place>
+
+const city = record({ ...placeFields, pinyin: text, city_code: text, district: list(place) })
+export type City = Clean<typeof city>
+
+const cityList = record({ list: record({ province: list(record({ city: list(city) })) }), hot_list: list(place) })
+export const getCityList = () => myRequest({ url: 'homeCityList', loading: false, as: cityList })
+
+export interface LetterGroup {
+  word: string
+  city: City[]
+}
+
+/** The cities by the first letter of their names. */
+export function deepAddress(provinces: { city: City[] }[]): LetterGroup[] {
+  const cities = provinces.flatMap((province) => province.city)
+  return [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
+    .map((word) => ({ word, city: cities.filter(({ pinyin }) => pinyin[0]?.toUpperCase() === word) }))
+    .filter((group) => group.city.length > 0)
+}

@@ -1,0 +1,128 @@
+import { config } from '../../base/config'
+import type { Id } from '../../base/types'
+import type { Goods } from '../../domain/goods/product'
+import type { Merchant, MixedGoods } from '../../domain/shop/merchants'
+import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import { session } from '../../platform/session'
+import type { PageFields } from '../../platform/usePagedList'
+
+type Fields = Record<string, unknown>
+
+/** Most of the home page comes unasked and shows no loading sign. */
+const quietly = <T>(url: string, as: Shape<T>, data?: Fields) => myRequest({ url, data, as, loading: false })
+
+/* Built pages */
+
+/** One element of a page that the operator has built; `name` chooses its drawer, which knows content and styles. */
+export interface Widget {
+  name: string
+  show: boolean | number | string
+  content: unknown
+  /** Colours as texts, lengths in px of the page builder's canvas. */
+  styles: unknown
+}
+const widget = record({ name: text, content: record({}), styles: record({}) }) as Shape<Widget>
+const builtPage = record({ common: record({ title: text }), content: list(widget) })
+export type BuiltPage = Clean<typeof builtPage>
+
+export const getPages = (data: Fields, loading = true) =>
+  myRequest({
+    url: 'home/getPages',
+    data: { token: session.token, version: config.version, ...data },
+    loading,
+    as: builtPage,
+  })
+
+/** An activity that has ended has a page, but no details. */
+export async function getActivityArea(id: Id, page_id: Id, adcode: string) {
+  const details = { activity_area_id: id, field: 'is_recommend', sort: 'asc', page_no: 1, page_size: 10 }
+  const [built, area] = await Promise.all([
+    getPages({ pageType: 'prefectureDetail', page_id, id, adcode }, false),
+    quietly('vorlix/goods/specialAreaDetails', record({}), details),
+  ])
+  return area.code === 1 ? built : { ...area, data: built.data }
+}
+
+/* What changes from visit to visit */
+
+const sectionTexts = record({ main_title: text, deputy_title: text, icon: text })
+/** A section's heading, as the operator has written it. */
+export type SectionTexts = Clean<typeof sectionTexts>
+
+const appInfo = record({
+  grey_mode: flag,
+  home_tpl: record({ periphery_shop: sectionTexts }),
+  /** Store orders that still have to be used. */
+  uncancelled_orders: record({ order_sn: text, count: num }),
+})
+export const getAppInfo = () => quietly('index/config', appInfo)
+
+export const getUnread = () => quietly('notice/index', list(record({ num })))
+
+export const getAnnouncement = (city_code: string) =>
+  quietly('home/publicAnnouncement', record({ id, title: text }), { city_code })
+
+export const getAnnouncementText = (id?: Id) =>
+  myRequest({ url: 'home/announcementInfo', data: { id }, as: record({ public_announcement: text }) })
+
+/* Merchants and goods */
+
+const merchant = record({ goods_list: list(record({})), recharge_list: list(record({})) }) as Shape<Merchant>
+export const getShopList = (data: Fields) =>
+  quietly('shop/getShopList', maybe(record({ list: list(merchant), count: num })), data)
+
+export const checkShop = (city_adcode: string) =>
+  quietly('home/checkShop', record({ is_show: maybe(num) }), { city_adcode })
+
+const surroundings = record({
+  /** 2 the rows are categories, 1 they are merchants, any other nothing. */
+  is_show: num,
+  lists: list(record({ id, name: text, image: text, logo: text, is_recuperation: num })),
+})
+export const getSurroundings = (data: Fields) => quietly('home/surroundingShop', surroundings, data)
+
+export type FeedGoods = Goods & MixedGoods
+export type GoodsFeed = 'index/recommendGoods' | 'home/goodGoods' | 'home/bondedSupermarket'
+export const getFeed = (url: GoodsFeed, page: PageFields) =>
+  myRequest<FeedGoods[] | { lists: FeedGoods[] }>({ url, data: page, loading: false })
+
+/* Outside platforms */
+
+const channelEntry = record({
+  id,
+  channel_name: text,
+  channel_code: text,
+  channel_icon: text,
+  /** A badge in the corner. */
+  channel_icon2: text,
+  name_desc: text,
+  /** The outside service behind the channel. */
+  apiserver: text,
+  /** A page with its query; it decides alone where a tap leads. */
+  links: text,
+  /** 6 catering vouchers. */
+  channel_type: num,
+})
+export type ChannelEntry = Clean<typeof channelEntry>
+const channelTab = record({ tit: text, data: list(channelEntry) })
+export type ChannelTab = Clean<typeof channelTab>
+export const getChannelTabs = () => quietly('out/channelType', list(channelTab))
+
+const linkedGoods = record({
+  /** 1 Taobao, 2 JD, 3 Pinduoduo. */
+  plat_type: num,
+  item_id: id,
+  /** What JD knows the link by. */
+  item_url: text,
+  item_pic: text,
+  item_title: text,
+  item_end_price: amount,
+  item_price: amount,
+})
+export type LinkedGoods = Clean<typeof linkedGoods>
+export const searchLink = (content: string) =>
+  myRequest({ url: 'out/linkSearch', method: 'POST', data: { content }, as: linkedGoods })
+
+export const reportPosition = (data: Fields) =>
+  myRequest({ url: 'user/gpsPosition', method: 'POST', data, loading: false })
