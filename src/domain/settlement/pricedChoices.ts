@@ -1,0 +1,112 @@
+import { onScopeDispose, shallowReactive } from 'vue'
+import { NoAnswer, type ApiResult } from '../../platform/request'
+import { toast } from '../../ui/feedback'
+import type { Load } from '../../ui/loads'
+import { useBusy } from '../../ui/useBusy'
+
+/** How a settlement ended; "overtaken" by a newer one. */
+export type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
+
+export interface Reading<Choices> {
+  /** What the server chose by itself. The amounts hold it already. */
+  adopted?: Partial<Choices>
+  /** What the page wants changed in view of this answer. It takes another settlement. */
+  wanted?: Partial<Choices>
+}
+
+interface Options<Choices, Price> {
+  start: Choices
+  /** Asks the server what these choices cost; `last` is what is on screen. */
+  settle: (choices: Choices, last: Price | undefined) => Promise<ApiResult<Price>>
+  /** Follows each good answer that is still the newest. */
+  read?: (price: Price, asked: Choices) => Reading<Choices>
+  /** The amounts that the buyer agrees to with a tap, in fen. */
+  charges: (price: Price) => number[]
+}
+
+export interface PricedChoices<Choices, Price> extends Load<Price> {
+  /** What was chosen last. It differs from `priced` only while a settlement is out. */
+  readonly choices: Choices
+  /** The choices that `data` was computed from. */
+  readonly priced: Choices
+  readonly submitting: boolean
+  /** Changes choices and has them priced. Where that fails, the priced ones come back. */
+  choose(change?: Partial<Choices>): Promise<Settled>
+  /** Runs the step that creates the order, once, with the choices behind the amount on screen; true is done for good. */
+  submit(step: (priced: Choices, price: Price) => Promise<unknown>): Promise<void>
+}
+
+/** Keeps a server that changes its mind with every answer from being asked without end. */
+const mostFollowUps = 2
+
+/**
+ * The choices of a checkout together with their price, so that what is charged is what was shown. `Loaded` draws it.
+ * Nothing is asked before the first `choose` or `again`.
+ */
+export function usePricedChoices<Choices extends object, Price>(
+  options: Options<Choices, Price>,
+): PricedChoices<Choices, Price> {
+  const { busy, once } = useBusy()
+  let latest = 0
+  let running: Promise<Settled> | undefined
+
+  async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
+    const mine = ++latest
+    const asked = { ...order.choices, ...change }
+    Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '' })
+    const answer = await options.settle(asked, order.data).catch((error) => {
+      if (!(error instanceof NoAnswer)) reportError(error)
+    })
+    if (mine !== latest) return 'overtaken'
+
+    if (answer?.code !== 1 || answer.none) {
+      const refusal = answer && answer.code !== 1 ? answer.msg : ''
+      // Before the first price there is nothing to go back to, and the failure has the page to itself.
+      const shown = order.data !== undefined
+      Object.assign(order, { choices: shown ? order.priced : asked, loading: false, failed: true, refusal })
+      if (shown && answer) toast(refusal || '订单结算失败，请重试')
+      return answer ? 'refused' : 'lost'
+    }
+
+    const { adopted, wanted } = options.read?.(answer.data, asked) ?? {}
+    const priced = { ...asked, ...adopted }
+    Object.assign(order, { data: answer.data, choices: priced, priced, loading: false })
+    return wanted && Object.keys(wanted).length && followUps ? settle(wanted, followUps - 1) : 'priced'
+  }
+
+  const choose = (change: Partial<Choices> = {}) => (running = settle(change, mostFollowUps))
+
+  /** Whether the amount that was tapped still stands, once the settlements that are out have been answered. */
+  async function stillStands(seen: Price): Promise<boolean> {
+    while (order.loading) {
+      const awaited = running
+      const settled = await awaited
+      if (settled !== 'priced' && awaited === running) return false
+    }
+    if (options.charges(order.data!).join() === options.charges(seen).join()) return true
+    toast('订单金额已更新，请确认后再支付')
+    return false
+  }
+
+  const order = shallowReactive({
+    data: undefined as Price | undefined,
+    loading: false,
+    failed: false,
+    refusal: '',
+    choices: options.start,
+    priced: options.start,
+    get submitting() {
+      return busy.value
+    },
+    choose,
+    again: async () => void (await choose()),
+    restart(): Promise<void> {
+      order.data = undefined
+      return order.again()
+    },
+    submit: (step: (priced: Choices, price: Price) => Promise<unknown>): Promise<void> =>
+      once(async () => order.data !== undefined && (await stillStands(order.data)) && step(order.priced, order.data)),
+  })
+  onScopeDispose(() => latest++)
+  return order
+}

@@ -1,0 +1,170 @@
+import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { toFen } from '../../ui/format'
+
+/* What the server makes of an order and its choices. Local, online and travel orders get the same record. */
+
+const orderGoods = record({
+  name: text,
+  image: text,
+  spec_value: text,
+  price: amount,
+  market_price: amount,
+  num,
+  give_credit: amount,
+  /** 0 is no limit. */
+  max_buy: num,
+  shop_cate_name: text,
+  is_seckill: flag,
+  seckill_end_times: num,
+  is_activity: flag,
+  activity_icon: text,
+  style_color: text,
+})
+export type OrderGoods = Clean<typeof orderGoods>
+
+const orderCard = record({
+  /** The card's number. */
+  id,
+  /** 0 a member card, 1 a welfare card. */
+  card_type: num,
+  shop_name: text,
+  shop_logo: text,
+  balance: amount,
+  /** False where the card can't pay for this order. */
+  is_checked: (value) => maybe(num)(value) !== 0,
+})
+export type OrderCard = Clean<typeof orderCard>
+
+const shopGroup = record({
+  shop_id: id,
+  shop_name: text,
+  logo: text,
+  /** 3 a cross-border shop. */
+  shoptype: num,
+  goods: list(orderGoods),
+  total_num: num,
+  shop_market_price: amount,
+  all_packaging_fee: amount,
+  shipping_price: amount,
+  city: text,
+  district: text,
+  address: text,
+  mobile: text,
+  /** In metres. */
+  distance: maybe(num),
+  card_list: list(orderCard),
+  card_deduction_amount: amount,
+  shopcredit_discount_amount: amount,
+  give_credit: amount,
+})
+export type ShopGroup = Clean<typeof shopGroup>
+
+export const orderCoupon = record({
+  id,
+  shop_id: id,
+  shop_name: text,
+  name: text,
+  money: amount,
+  condition_type_desc: text,
+  use_scene_desc: text,
+  user_time_desc: text,
+  /** The one that the server recommends. */
+  selected: flag,
+})
+export type OrderCoupon = Clean<typeof orderCoupon>
+
+const smartCardFields = record({
+  id,
+  title: text,
+  smart_card_balance: amount,
+  is_use: flag,
+  not_use_smart_msg: text,
+  /** Funded in advance: it goes with no platform coupon, member card or points. */
+  is_cushion_capital: flag,
+})
+/** The server wants a chosen card back just `asSent`. */
+const smartCard = (asSent: unknown) => ({ ...smartCardFields(asSent), asSent })
+export type SmartCard = Clean<typeof smartCard>
+
+const orderAddress = record({
+  id,
+  contact: text,
+  telephone: text,
+  is_default: flag,
+  province: text,
+  city: text,
+  district: text,
+  address: text,
+})
+export type OrderAddress = Clean<typeof orderAddress>
+
+export const settlement = record({
+  shop: list(shopGroup),
+  address: maybe(orderAddress),
+  goods_amount: amount,
+  shipping_price: amount,
+  member_discount_amount: amount,
+  discount_amount: amount,
+  platform_coupon_price: amount,
+  smart_card_deduction_amount: amount,
+  allcrad_discount_amount: amount,
+  credit_discount_amount: amount,
+  /** Left to pay. */
+  total_amount: amount,
+  give_credit: amount,
+  max_credit: amount,
+  all_shop_credit: amount,
+  /** Ids of the buyer's shop coupons, joined by commas. */
+  couponlist: (ids) => (Array.isArray(ids) ? list(id)(ids).join() : text(ids)),
+  platform_coupon: record({ sult: list(orderCoupon), unsult: list(orderCoupon) }),
+  smart_card_lists: list(smartCard),
+  smart_card_bablance: amount,
+  /** The deductions that the server picked, when it was asked to. */
+  postparms: maybe(
+    record({
+      coupon_id: list(record({ coupon_id: id, shop_id: id })),
+      postcard: list(record({ card_no: id, shop_id: id })),
+      platform_coupon_id: id,
+      smart_card: record({ id }),
+    }),
+  ),
+  /** Not 0 where customs want the buyer's real name. */
+  is_use_card: num,
+  is_use_card_url: flag,
+  id_card_name: text,
+  id_card_num: text,
+  face_url: text,
+  back_url: text,
+})
+export type Settlement = Clean<typeof settlement>
+
+const couponsByShop = record({
+  shop: list(record({ couponlist: list(orderCoupon), un_couponlist: list(orderCoupon) })),
+})
+
+/** The shop coupons of `order/orderCouponlist`, all shops together. */
+export function shopCoupons(answer: unknown) {
+  const { shop } = couponsByShop(answer)
+  return { usable: shop.flatMap((one) => one.couponlist), unusable: shop.flatMap((one) => one.un_couponlist) }
+}
+export type ShopCoupons = Clean<typeof shopCoupons>
+
+export const submittedOrder = record({ order_id: id, type: text })
+
+export const isPositive = (yuan: string | number | undefined): boolean => toFen(yuan) > 0
+
+/** What the submit bar says: an order that member cards pay in full shows their part. */
+export function payable({ total_amount, allcrad_discount_amount }: Settlement) {
+  return !isPositive(total_amount) && isPositive(allcrad_discount_amount)
+    ? { payWayText: '会员卡支付', payNumber: allcrad_discount_amount }
+    : { payWayText: '确认支付', payNumber: total_amount }
+}
+
+/** What the buyer parts with, purse by purse. */
+export const charges = (priced: Settlement): number[] =>
+  [
+    priced.total_amount,
+    priced.allcrad_discount_amount,
+    priced.smart_card_deduction_amount,
+    priced.credit_discount_amount,
+  ].map(toFen)
