@@ -8,6 +8,8 @@ interface Options<Data> {
   later?: boolean
   /** An answer without a record is a good one too. */
   optional?: boolean
+  /** No `Loaded` draws it, so a refusal is told in passing. */
+  aside?: boolean
   /** Follows each good answer that is still the newest. */
   onData?: (data: Data) => unknown
 }
@@ -21,7 +23,7 @@ interface Options<Data> {
  */
 export function useLoad<Data>(
   request: () => Promise<ApiResult<Data>>,
-  { later = false, optional = false, onData }: Options<Data> = {},
+  { later = false, optional = false, aside = false, onData }: Options<Data> = {},
 ): Load<Data> {
   let latest = 0
 
@@ -44,7 +46,7 @@ export function useLoad<Data>(
     load.failed = true
     if (answer && answer.code !== 1) load.refusal = answer.msg
     // The page goes on showing what it has, so the failure has no place of its own.
-    if (load.refusal && load.data !== undefined) toast(load.refusal)
+    if (load.refusal && (aside || load.data !== undefined)) toast(load.refusal)
   }
 
   function restart(): Promise<void> {
