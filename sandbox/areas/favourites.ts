@@ -1,7 +1,8 @@
 import { defineArea, ok, pageOf, type World } from '../kit'
 import { favouritesOf } from '../records/favourites'
 import { goods, goodsRow } from '../records/goods'
-import { shopLogo, shopOf } from '../records/shops'
+import { isRecuperationGoods, onlineShopOf, shopSummary } from '../records/onlineShops'
+import { shopOf } from '../records/shops'
 
 function toggle(marked: Set<number>, id: unknown) {
   if (marked.delete(Number(id))) return ok({}, '取消收藏')
@@ -12,16 +13,24 @@ function toggle(marked: Set<number>, id: unknown) {
 function collectedRow(world: World, id: number) {
   const item = goods(world).find((one) => one.id === id)
   if (!item) return []
-  const is_recuperate = shopOf(world, item.shop)?.is_recuperation ?? 0
-  return { ...goodsRow(world, item), is_valid: item.stock ? 1 : 0, is_recuperate }
+  return {
+    ...goodsRow(world, item),
+    is_valid: item.stock ? 1 : 0,
+    is_recuperate: Number(isRecuperationGoods(world, item)),
+  }
 }
 
 function followedRow(world: World, id: number) {
-  const shop = shopOf(world, id)
-  if (!shop) return []
-  const { name, is_run, is_recuperation, offers } = shop
-  const kind = { type: 2, shoptype: 1, other_type: '', is_freeze: 0, is_run, is_recuperation }
-  return { id, name, logo: shopLogo(world, shop), goods_on_sale: offers.length, score: '4.8', ...kind }
+  const online = onlineShopOf(world, id)
+  const local = shopOf(world, id)
+  if (!online && !local) return []
+  return {
+    ...shopSummary(world, id),
+    score: String(online?.score ?? 4.8),
+    is_freeze: online?.frozen ? 1 : 0,
+    is_run: local?.is_run ?? 1,
+    is_recuperation: local?.is_recuperation ?? 0,
+  }
 }
 
 /** The newest first. */
