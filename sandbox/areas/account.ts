@@ -122,6 +122,10 @@ export default defineArea({
       return ok(signIn(personWith(world, user_mobile)), '登录成功')
     },
 
+    /** A picture that was asked for with the token. */
+    'file/checkImageVerificationCode': ({ world, data, headers: { token = '' } }) =>
+      data.code === captchas(world).get(token) && captchas(world).delete(token) ? ok() : fail('验证码错误'),
+
     'index/appConfig': ({ world, data: { type } }) => {
       const download = (system: string) => ({ download: `${world.base}app-store/${system}-${type}` })
       return ok({ ios: download('ios'), android: download('android') })
@@ -151,7 +155,7 @@ export default defineArea({
     'app-store/*': () => webPage('Lumiq', '<main><h1>Lumiq</h1><p>生活服务 · 免费</p><button>获取</button></main>'),
     'api/file/imageVerificationCode'(world, query) {
       const text = digits(4)
-      captchas(world).set(query.get('device_id') ?? '', text)
+      captchas(world).set(query.get('device_id') ?? query.get('token') ?? '', text)
       return new Response(drawCaptcha(text), {
         headers: { 'content-type': 'image/svg+xml', 'cache-control': 'no-store' },
       })

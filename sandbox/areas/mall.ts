@@ -20,7 +20,7 @@ export default defineArea({
       ok(
         feed(
           call,
-          (item) => !item.bonded && (!isLocal(item) || shopOf(call.world, item.shop)?.city === '330100'),
+          (item) => !item.bonded && !item.menu && (!isLocal(item) || shopOf(call.world, item.shop)?.city === '330100'),
           (item) => hash(`${item.id}for you`),
         ),
       ),

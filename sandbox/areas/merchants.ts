@@ -1,5 +1,9 @@
 import { film } from '../draw/film'
-import { defineArea, fail, ok, pageOf, picture, type World } from '../kit'
+import { poster } from '../draw/pictures'
+import { defineArea, fail, ok, pageOf, picture, type Call } from '../kit'
+import { shopCoupons } from '../records/coupons'
+import { isFollowed } from '../records/favourites'
+import { isBare, minimumOf, sellsGoods } from '../records/menus'
 import { findShops, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
 
 /** The merchant as its own pages know it, the answer of `shop/getShopInfo`. */
@@ -17,16 +21,18 @@ export interface ShopInfo extends ShopRow {
   welfareCard: object
 }
 
-const shopInfo = (world: World, shop: Shop, at: { lng?: string; lat?: string }): ShopInfo => ({
-  ...shopRow(world, shop, at),
+const shopInfo = ({ world, data, person }: Call, shop: Shop): ShopInfo => ({
+  ...shopRow(world, shop, data),
   img_list: shop.offers.map((offer) => picture(world, offer.thing, offer.id)),
-  video_url: shop.is_recuperation ? film(world) : '',
-  distribution_price: shop.category === 5 ? '20' : '0',
-  is_product: shop.category === 5 ? 1 : 0,
-  is_coupon: 1,
+  video_url: shop.is_recuperation || shop.id % 4 === 1 ? film(world) : '',
+  distribution_price: String(minimumOf(shop)),
+  is_product: sellsGoods(shop) ? 1 : 0,
+  is_coupon: shopCoupons(world, shop.id).length ? 1 : 0,
   is_auth: 1,
-  shop_follow_status: 0,
-  announcementData: {},
+  shop_follow_status: isFollowed(world, person, shop.id),
+  announcementData: isBare(shop)
+    ? {}
+    : { id: shop.id, title: '节假日照常营业，高峰时段请提前下单，感谢您的理解与支持' },
   card_info: {},
   welfareCard: {},
 })
@@ -39,9 +45,41 @@ export default defineArea({
       const found = findShops(world, data)
       return ok({ list: pageOf(found, data), count: found.length })
     },
-    'shop/getShopInfo'({ world, data }) {
+    'shop/getShopInfo'(call) {
+      const shop = shopOf(call.world, call.data.shop_id)
+      return shop ? ok(shopInfo(call, shop)) : fail('商家不存在或已下线')
+    },
+    'shop/getShopCarousel'({ world, data }) {
       const shop = shopOf(world, data.shop_id)
-      return shop ? ok(shopInfo(world, shop, data)) : fail('商家不存在或已下线')
+      const offers = shop && sellsGoods(shop) && shop.id % 4 === 1 ? shop.offers : []
+      return ok(
+        offers.map(({ id, name, price, thing }) => ({
+          file_url: poster(world, {
+            size: [702, 180],
+            tone: 'red',
+            title: name,
+            subtitle: `限时 ${price} 元`,
+            things: [thing],
+          }),
+          pages: `/packagePageA/pages/index/card/card_detail?id=${id}`,
+        })),
+      )
+    },
+    /** One merchant and one online shop greet with an ad. */
+    'shop/adWindow'({ world, data }) {
+      const pages = {
+        103: 'packagePageA/pages/index/card/card_detail?id=10301',
+        9007: 'onlinePages/pages/velmoraShop/detail?id=5061',
+      }[Number(data.shop_id)]
+      const content = poster(world, {
+        size: [600, 800, 32],
+        tone: 'red',
+        title: '本周主推',
+        subtitle: '人气好物 限时直降',
+        action: '去看看',
+        things: ['wrapped-gift'],
+      })
+      return ok(pages ? { content, link_type: 1, system: 'ThisSystem', pages } : {})
     },
     /** Shop 0 is the platform itself. */
     'shop/getShopCustomerService'({ world, data: { shop_id } }) {

@@ -1,4 +1,5 @@
 import { picture, records, type World } from '../kit'
+import { dishesOf } from './menus'
 import { shops } from './shops'
 
 /*
@@ -54,6 +55,13 @@ export interface Goods {
   shop: number
   shopWay: 0 | 1
   specType: 1 | 2
+  /** Its class in a merchant's menu; a merchant's featured offers have none. */
+  menu?: string
+  remark?: string
+  /** Packaging fee a piece, in yuan. */
+  packaging?: number
+  /** Most pieces in one order. */
+  maxBuy?: number
 }
 
 const table = `
@@ -253,7 +261,7 @@ export const mallCategories = (world: World): MallCategory[] =>
 
 export const mallCategoryId = (name: string): number => categories.find((category) => category.name === name)!.id
 
-/** Everything on sale: the mall's goods first, then the merchants' offers. */
+/** Everything on sale: the mall's goods first, then the merchants' offers, then their menus. */
 export const goods = records<Goods[]>((world) => [
   ...structuredClone(written),
   ...shops(world).flatMap((shop) =>
@@ -270,7 +278,11 @@ export const goods = records<Goods[]>((world) => [
       specType: offer.id % 2 ? 1 : 2,
     })),
   ),
+  ...shops(world).flatMap(dishesOf),
 ])
+
+export const goodsOf = (world: World, id: unknown): Goods | undefined =>
+  goods(world).find((item) => item.id === Number(id))
 
 export const isLocal = (item: Goods): boolean => item.category === 0
 

@@ -1,6 +1,5 @@
 import { engine, navigateTo } from '../../engine/stack'
-import { useCartStore, type ShopInfo } from './cart'
-import { dataOf, myRequest } from '../../platform/request'
+import { dataOf, loadCode } from '../../platform/request'
 
 /** A merchant's row in the lists of `shop/getShopList`. */
 export interface Merchant {
@@ -66,10 +65,12 @@ export interface MixedGoods {
 export async function openGoods({ id, shoptype, shop_id: shopId, shop_way, spec_type }: MixedGoods): Promise<void> {
   if (Number(shoptype) !== 1) return navigateTo('onlinePages/pages/velmoraShop/detail', { id })
   const from = engine.top
-  const shop = await dataOf(myRequest<ShopInfo>({ url: 'shop/getShopInfo', data: { shop_id: shopId } }))
+  const [{ getShopInfo }, { useCartStore }, { shopTypeOf }] = await loadCode(
+    Promise.all([import('./shop'), import('./cart'), import('./menu')]),
+  )
+  const shop = await dataOf(getShopInfo(shopId, { loading: true }))
   if (!shop || engine.top !== from) return
   useCartStore().saveShopInfoData(shop)
-  const cartType = { 1: 2, 2: 3 }[Number(spec_type)]
-  const shopType = (Number(shop_way) === 0 && cartType) || 1
+  const shopType = shopTypeOf({ shop_way, spec_type }) ?? 1
   navigateTo('packagePageA/pages/index/card/card_detail', { shopData: { id, shopType, shopId } })
 }

@@ -1,0 +1,101 @@
+import type { Id } from '../../base/types'
+import { navigateTo } from '../../engine/stack'
+import { amount, flag, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import { toast } from '../../ui/feedback'
+
+/** What every list says of a coupon. */
+export const couponFields = {
+  id,
+  name: text,
+  /** 0 the platform's own. */
+  shop_id: num,
+  /** 0 a coupon, 1 a voucher, which is bought. */
+  data_type: num,
+  /** 1 in orders, 2 at the counter. */
+  how_to_use: num,
+  money: amount,
+  /** 1 has no threshold. */
+  condition_type: num,
+  condition_money: amount,
+  use_scene_desc: text,
+  user_time_desc: text,
+}
+
+/** A coupon or voucher on offer, with this user's counts. */
+export const couponOfferFields = {
+  ...couponFields,
+  /** 1 without limit, 2 `get_num` a user, 3 `get_num` a day. */
+  get_num_type: num,
+  get_num: num,
+  is_get_num: num,
+  today_num: num,
+  is_receive: flag,
+  is_get: num,
+  buy_money: amount,
+}
+
+const coupon = record(couponFields)
+export type Coupon = Clean<typeof coupon>
+export const couponOffer = record(couponOfferFields)
+export type CouponOffer = Clean<typeof couponOffer>
+
+const offers = (url: string) => (shop_id: Id) =>
+  myRequest({ url, data: { shop_id }, as: record({ lists: list(couponOffer) }), loading: false })
+
+/** A local merchant's own. */
+export const getShopCoupons = offers('coupon/getCouponList')
+/** The platform's that count in a shop. */
+export const getPlatformCoupons = offers('coupon/platformCouponList')
+
+type Counts = Pick<CouponOffer, 'get_num_type' | 'get_num' | 'is_get_num' | 'today_num'>
+
+export const isWithinLimit = ({ get_num_type, get_num, is_get_num, today_num }: Counts): boolean =>
+  get_num_type === 2 ? is_get_num < get_num : get_num_type !== 3 || today_num < get_num
+
+export const isReceivable = (offer: CouponOffer): boolean => offer.is_receive && isWithinLimit(offer)
+
+type Terms = Pick<Coupon, 'money' | 'condition_type' | 'condition_money'>
+
+/** "满30元可用" */
+export const conditionOf = ({ condition_type, condition_money }: Terms): string =>
+  condition_type === 1 ? '无门槛' : `满${condition_money}元可用`
+
+/** "满30减5" */
+export const reductionOf = ({ condition_type, condition_money, money }: Terms): string =>
+  condition_type === 1 ? '无门槛' : `满${condition_money}减${money}`
+
+/** Tells the user how it went; true when the coupon is theirs. */
+export async function receiveCoupon(coupon_id: Id): Promise<boolean> {
+  const { code, msg } = await myRequest({
+    url: 'coupon/getCoupon',
+    method: 'POST',
+    data: { coupon_id },
+    loading: false,
+  })
+  if (code === 1) toast('领取成功', { icon: 'success' })
+  else toast(msg)
+  return code === 1
+}
+
+/** Opens a coupon's own page. */
+export interface CouponData {
+  id: Id
+  name: string
+  /** 1 not received, 2 received. */
+  couponStatus: 1 | 2
+  couponType: Id
+  /** The user's own copy. */
+  useId?: Id
+  from?: 'platform'
+}
+
+export function openCoupon(
+  { id, name, shop_id, how_to_use }: Pick<Coupon, 'id' | 'name' | 'shop_id' | 'how_to_use'>,
+  received: boolean,
+  more?: Partial<CouponData>,
+): void {
+  const data: CouponData = { id, name, couponStatus: received ? 2 : 1, couponType: how_to_use, ...more }
+  if (shop_id) navigateTo('packagePageA/pages/my/coupon/coupon-detail', { couponData: data })
+  else navigateTo('packagePageA/pages/my/coupon/shop-coupon-detail', { data })
+}

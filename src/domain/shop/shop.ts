@@ -1,0 +1,70 @@
+import type { Id } from '../../base/types'
+import { device } from '../../device'
+import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import { shopCard } from '../card/shopCard'
+
+/** 1 delivery, 2 pick-up, 3 in the shop; they come as a list or as "1,2,3". */
+const services = (value: unknown) => list(num)(Array.isArray(value) ? value : text(value).split(',')).filter(Boolean)
+
+export const openingHours = record({ run_start_time: text, run_end_time: text })
+
+export const shopInfo = record({
+  id,
+  name: text,
+  logo: text,
+  mobile: text,
+  address: text,
+  img_list: list(text),
+  video_url: text,
+  latitude: num,
+  longitude: num,
+  /** In metres from the position sent. */
+  distance: maybe(num),
+  /** 1 open now, 0 closed. */
+  is_run: maybe(num),
+  other: openingHours,
+  shop_method: services,
+  /** The least goods amount of an order. */
+  distribution_price: amount,
+  /** Sells through a menu and a cart. */
+  is_product: flag,
+  is_coupon: flag,
+  /** Its licence can be viewed. */
+  is_auth: flag,
+  shop_follow_status: flag,
+  announcementData: record({ id, title: text }),
+  card_info: shopCard,
+  welfareCard: shopCard,
+})
+export type ShopInfo = Clean<typeof shopInfo>
+
+export const getShopInfo = (
+  shop_id: Id,
+  { at, loading = false }: { at?: { lng: string | number; lat: string | number }; loading?: boolean } = {},
+) =>
+  myRequest({
+    url: 'shop/getShopInfo',
+    data: { shop_id, ...(at && { lng: at.lng, lat: at.lat }) },
+    as: shopInfo,
+    loading,
+  })
+
+/** Pictures, each with the page that it opens. */
+export const getShopCarousel = (shop_id: Id) =>
+  myRequest({
+    url: 'shop/getShopCarousel',
+    data: { shop_id },
+    as: list(record({ file_url: text, pages: text })),
+    loading: false,
+  })
+
+/** Shows the way in the phone's own map. */
+export const openShopMap = ({ longitude, latitude, address }: ShopInfo) =>
+  device.place.openMap({ lng: longitude, lat: latitude, name: address, address })
+
+/** What the album page shows. */
+export interface SjImages {
+  image_list: string[]
+  video_url: string
+}
