@@ -49,6 +49,14 @@ export interface Config {
   /** The operator's WeChat mini program, and the web page shown where it can't open. */
   miniProgramId: string
   miniProgramWebUrl: string
+  /** This deployment is that mini program, and runs inside WeChat. */
+  isMiniProgram: boolean
+  /** The ordering services for which the mini program takes orders: whole base addresses, ending in "/". */
+  orderServiceUrls: string[]
+  /** A payment's gateway address must lie in this domain. */
+  alipayDomain: string
+  /** The origin of WeChat Pay's result page, which shows one of our pages in a frame. */
+  wxResultOrigin: string
   /** The WeChat mini program of the group leaders. */
   leaderProgramId: string
   /** The operator's chat sites, which learn who is signed in: https origins, without a path. */
@@ -91,6 +99,10 @@ const defaults: Config = {
   passwordPublicKey: '',
   miniProgramId: '',
   miniProgramWebUrl: '',
+  isMiniProgram: false,
+  orderServiceUrls: [],
+  alipayDomain: '',
+  wxResultOrigin: '',
   leaderProgramId: '',
   chatOrigins: [],
   appPageUrl: '',

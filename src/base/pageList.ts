@@ -168,7 +168,7 @@ export const pageList = {
   'otherPages/pages/order/orderDetail': { title: '订单详情', barColor: '#f6b149' },
 
   // packagePageA
-  'packagePageA/pages/index/order/app-wx-pay': { title: '订单支付' },
+  'packagePageA/pages/index/order/app-wx-pay': { title: '订单支付', secret: true },
   'packagePageA/pages/index/order/app-pay-check': { title: '' },
   'packagePageA/pages/index/card/card_list': { title: '', ownBar: true },
   'packagePageA/pages/index/card/card_list_sj': { title: '', ownBar: true },
@@ -209,7 +209,7 @@ export const pageList = {
   'packagePageA/pages/index/invest/invest_pay_success': { title: '' },
   'packagePageA/pages/index/invest/invest_pay_error': { title: '' },
   'packagePageA/pages/index/search/search_res_page': { title: '', ownBar: true, barColor: '#F6B149' },
-  'packagePageA/pages/index/pay_order/pay_wx_ticket': { title: '' },
+  'packagePageA/pages/index/pay_order/pay_wx_ticket': { title: '', ownBar: true, standalone: true },
   'packagePageA/pages/index/order/order_voucher_pay': { title: '支付订单', ownBar: true },
   'packagePageA/pages/index/map/map': { title: '' },
   'packagePageA/pages/index/order/order_offline_shop': { title: '' },
@@ -257,7 +257,7 @@ export const pageList = {
   'page_other/pages/travel/shop_home2': { title: '', ownBar: true },
   'page_other/pages/travel/search_res': { title: '', ownBar: true },
   'page_other/pages/lottery/index': { title: '', ownBar: true },
-  'page_other/pages/app_order/create_order': { title: 'app创建订单' },
+  'page_other/pages/app_order/create_order': { title: 'app创建订单', secret: true },
   'page_other/pages/app_order/app_check_pay': { title: '' },
   'page_other/pages/app_order/transfer_pay': { title: 'app支付' },
   'page_other/pages/receipt/applyFor_invoice/index': { title: '申请发票' },

@@ -1,6 +1,7 @@
 import { config } from '../../base/config'
-import { device, type MiniProgram } from '../../device'
+import { device, type MiniProgram, type Outcome } from '../../device'
 import { toast } from '../../ui/feedback'
+import { keyed, text } from '../../platform/clean'
 import { answerOfWeChat } from '../../platform/wechat'
 
 /*
@@ -10,28 +11,42 @@ import { answerOfWeChat } from '../../platform/wechat'
 /** The version of the operator's mini program that belongs to this deployment. */
 export const miniProgramType = () => (config.env === 'dev' ? 2 : 0)
 
-/** Launches a WeChat mini program, the operator's own by default; answers with WeChat's report when it has opened. */
-export async function wxPay(target: Partial<MiniProgram> = {}): Promise<string | undefined> {
-  return answerOfWeChat(
-    await device.wechat.launchMiniProgram({
-      id: target.id || config.miniProgramId,
-      path: target.path || '/pages/index/index',
-      type: target.type ?? miniProgramType(),
-    }),
-  )
+/** The other app isn't on this phone, so nothing can have happened in it. */
+export const isMissing = (outcome: Outcome<unknown>): boolean =>
+  !outcome.ok && (outcome.reason === 'notInstalled' || outcome.reason === 'unsupported')
+
+/** A WeChat mini program, the operator's own by default. */
+export const launchMiniProgram = (target: Partial<MiniProgram> = {}) =>
+  device.wechat.launchMiniProgram({
+    id: target.id || config.miniProgramId,
+    path: target.path || '/pages/index/index',
+    type: target.type ?? miniProgramType(),
+  })
+
+/** Launches a mini program, or says that WeChat is missing; answers with WeChat's report when it has opened. */
+export const wxPay = async (target?: Partial<MiniProgram>): Promise<string | undefined> =>
+  answerOfWeChat(await launchMiniProgram(target))
+
+/** False, and the user is told, where Alipay is missing. */
+export function hadAlipay(outcome: Outcome<unknown>): boolean {
+  if (isMissing(outcome)) toast('未检测到支付宝')
+  return !isMissing(outcome)
 }
 
-/** Opens Alipay at the gateway address of a payment. */
-export async function aliPay(address: string): Promise<void> {
-  const outcome = await device.alipay.openAddress(address)
-  if (!outcome.ok && outcome.reason === 'notInstalled') toast('未检测到支付宝')
+/** Opens Alipay at the gateway address of a payment; false without Alipay. */
+export const aliPay = async (address: string): Promise<boolean> => hadAlipay(await device.alipay.openAddress(address))
+
+const paymentFields = ['appId', 'timeStamp', 'nonceStr', 'package', 'signType', 'paySign'] as const
+export type WeChatFields = Record<(typeof paymentFields)[number], string>
+
+/** What WeChat's payment needs of an answer, and no more. */
+export function wechatFields(data: unknown): WeChatFields {
+  const given = keyed(text)(data)
+  return Object.fromEntries(paymentFields.map((field) => [field, given[field] ?? ''])) as WeChatFields
 }
 
-const paymentFields = ['appId', 'timeStamp', 'nonceStr', 'package', 'signType', 'paySign']
-
-/** WeChat's own payment sheet, for the app's web build inside WeChat. */
-export const wxH5Pay = (params: Record<string, string>) =>
-  device.wechat.pay(Object.fromEntries(paymentFields.map((field) => [field, params[field] ?? ''])))
+/** WeChat's own payment sheet, for the app's pages inside WeChat. */
+export const wxH5Pay = (params: Record<string, string>) => device.wechat.pay(wechatFields(params))
 
 /** A payment of the web build that goes on at a web address. It takes the app's place: no tap allows a new window. */
 export function h5WxPay(address: string): void {

@@ -1,0 +1,81 @@
+import { writeQuery } from '../../engine/address'
+import { onShown, usePage } from '../../engine/page'
+import { answerOfWeChat } from '../../platform/wechat'
+import { toast } from '../../ui/feedback'
+import { aliPay, isMissing, launchMiniProgram } from './payApps'
+import { isPaid, startPayment } from './payment'
+import { readPayment, type PayHandoffData } from './records'
+import { afterPayment, toPayCheck } from './routes'
+
+/** Has the operator's mini program take a payment; false without WeChat. */
+export async function payInMiniProgram(data: PayHandoffData): Promise<boolean> {
+  const outcome = await launchMiniProgram({ path: `/packagePageA/pages/index/order/app-wx-pay${writeQuery({ data })}` })
+  answerOfWeChat(outcome)
+  return !isMissing(outcome)
+}
+
+/**
+ * A visit to another app. `visit(open, back)` answers once the user is back, or the app has answered; `back` runs at the
+ * page's next show, unless `open` says that the app is missing.
+ */
+export function useVisit() {
+  let onBack: (() => void) | undefined
+  onShown(() => onBack?.())
+
+  return (open: () => Promise<boolean>, back: () => unknown) =>
+    new Promise<void>((resolve, reject) => {
+      // Before the app opens: the user can be back before it answers, and it may never answer.
+      onBack = () => {
+        onBack = undefined
+        resolve()
+        back()
+      }
+      const mine = onBack
+      open().then((opened) => {
+        if (!opened && onBack === mine) onBack = undefined
+        resolve()
+      }, reject)
+    })
+}
+
+interface Options {
+  /** The user is back from WeChat or Alipay, paid or not. The return check takes the page's place by default. */
+  onReturn?: (data: PayHandoffData) => unknown
+  /** The server has called it paid without any channel. */
+  onPaid?: (data: PayHandoffData) => unknown
+}
+
+/**
+ * Pays an order by WeChat or Alipay, and sees to the way back. Call it inside `once` of `useBusy`:
+ *
+ *   const { handOff } = useHandOff()
+ *   once(() => handOff({ from: 'recharge', orderId, shopId, payWay, amount }))
+ */
+export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment }: Options = {}) {
+  const { isOnTop } = usePage()
+  const visit = useVisit()
+
+  /** `more` goes along with Alipay's start, such as a password; the mini program asks for its own. */
+  async function handOff(given: PayHandoffData, more?: object): Promise<void> {
+    const payment = readPayment(given)
+    const data = { ...given, orderType: payment.kind }
+    const back = () => onReturn(data)
+
+    if (payment.way === 1) {
+      const { kind: from, key: order_id, amount } = payment
+      const { lianlianPwdPay, orderAli } = given
+      return visit(() => payInMiniProgram({ pay_way: 1, from, order_id, orderAli, amount, lianlianPwdPay }), back)
+    }
+
+    const started = await startPayment(payment, more)
+    const paid = started.is === 'paid' || (started.is === 'nothingDue' && (await isPaid(payment)))
+    // Whoever has left meanwhile isn't pulled into Alipay, nor off the page they are on.
+    if (!isOnTop.value) return
+    if (paid) await onPaid(data)
+    else if (started.is === 'gateway') await visit(() => aliPay(started.address), back)
+    else if (started.is === 'unverified') toast(started.msg)
+    else if (started.is === 'wechat' || started.is === 'trade') toast('网络异常')
+  }
+
+  return { handOff }
+}

@@ -1,0 +1,69 @@
+import { inject } from 'vue'
+import { pageKey } from '../../engine/page'
+import { engine, navigateTo, redirectTo, type Page } from '../../engine/stack'
+import { readPayment, type PayHandoffData } from './records'
+
+/*
+ * Where a payment leads. Any link can open the paying pages with any record, so they start paying, or believe that
+ * something is paid, only when they were opened from here.
+ */
+
+const vouched = new WeakSet<Page>()
+
+function vouch(open: () => void): void {
+  const opener = engine.top
+  open()
+  if (engine.top && engine.top !== opener) vouched.add(engine.top)
+}
+
+/** Whether the app itself has opened this page: no link, and no reload. */
+export const useVouched = (): boolean => vouched.has(inject(pageKey)!)
+
+/** The return check, in the place of the page on screen. */
+export const toPayCheck = (data: PayHandoffData) =>
+  vouch(() => redirectTo('packagePageA/pages/index/order/app-pay-check', { data }))
+
+/** Pays on a page above this one, without the mini program: the road of meal orders. */
+export const payInApp = (data: PayHandoffData, listeners?: { paid?: (order: PaidOrder) => unknown }) =>
+  vouch(() => navigateTo('packagePageA/pages/index/order/app-wx-pay', { data }, listeners))
+
+/** What a hotel order's opener is told. */
+export interface PaidOrder {
+  type: 'order'
+  orderId: string
+  status: true
+}
+
+/** Only for what the server has called paid. */
+export const toPaySuccess = (data: PayHandoffData) =>
+  vouch(() => redirectTo('packagePageA/pages/index/pay_order/pay_success', { data }))
+
+/** Opens what was paid, in the place of the page on screen. */
+export function orderRoute(data: PayHandoffData): void {
+  const { kind, id, key, shopId } = readPayment(data)
+  switch (kind) {
+    case 'voucher':
+      return redirectTo('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
+    case 'recharge':
+      return redirectTo('packagePageA/pages/index/card/card_list_sj', { data: { shopId, from: 'other' } })
+    case 'electricityBill':
+      return redirectTo('otherPages/pages/order/index', { code: 'electric' })
+    case 'telephoneBill':
+      return redirectTo('otherPages/pages/order/index', { code: 'chengyang' })
+    case 'orderFood':
+      return redirectTo('otherPages/pages/order/orderDetail', { order_id: id })
+    case 'hotel':
+      return redirectTo('pages/my/hotelWebview', { id })
+    case 'trade':
+      return redirectTo('onlinePages/pages/order/order-list', { type: 0 })
+    default:
+      return redirectTo('onlinePages/pages/order/order-detail', { id })
+  }
+}
+
+/** These have no result page. */
+const straightOn = ['electricityBill', 'recharge', 'orderFood']
+
+/** What follows when a payment is found paid. */
+export const afterPayment = (data: PayHandoffData) =>
+  (straightOn.includes(readPayment(data).kind) ? orderRoute : toPaySuccess)(data)
