@@ -50,6 +50,9 @@ export interface Order extends Payable {
   address: string
   remark: string
   shipping: number
+  packaging?: number
+  /** As the buyer chose it, such as "2026-3-14 12:30". */
+  pickUpTime?: string
   /** Taken off by the VIP discount, the shop's coupon and the platform's. */
   memberDiscount: number
   couponDiscount: number
