@@ -27,6 +27,8 @@ globalThis.lumiqSettings = {
   leaderProgramId: '',
   appPageUrl: 'https://www.example.com/app',
   chatOrigins: ['https://chat.example.com'],
+  channelPages: { pdd: '', jd: '', taobao: '', kaola: '', vip: '' },
+  defaultGoods: { taobao: '', douyin: '' },
   mapUrl: '',
   testPages: { miniProgramId: '', paths: ['', '', '', ''], url: '' },
   PARTNER_CHAIN: '',

@@ -1,6 +1,7 @@
 import { channelTabs, platformGroup, platforms, type ChannelGroup } from '../records/channels'
 import { cityCodeOf } from '../records/cities'
-import { goods, goodsImage, mallCategories } from '../records/goods'
+import { mallCategories } from '../records/goods'
+import { outsideGoods } from '../records/outsideGoods'
 import { defineArea, fail, ok, picture, type World } from '../kit'
 import { findShops, shopCategories, shops } from '../records/shops'
 
@@ -82,15 +83,15 @@ export default defineArea({
       if (!content) return fail('请输入链接')
       const type = linkSigns.findIndex((sign) => sign.test(content)) + 1
       if (!type) return ok()
-      const item = goods(world)[content.length % 60]!
+      const item = outsideGoods(world, ['taobao', 'jd', 'pdd'][type - 1]!)[content.length % 60]!
       const found: LinkedGoods = {
         plat_type: type,
-        item_id: String(600_000_000 + item.id),
+        item_id: item.id,
         item_url: content,
-        item_pic: goodsImage(world, item),
-        item_title: item.name,
-        item_end_price: String(item.price),
-        item_price: String(item.market),
+        item_pic: item.pictures[0],
+        item_title: item.title,
+        item_end_price: String((type === 2 ? item.price : item.endPrice) / 100),
+        item_price: String(item.price / 100),
       }
       return ok(found)
     },

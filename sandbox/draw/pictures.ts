@@ -220,6 +220,14 @@ function mark([sign = '', from = '#f6b149', to = from]: string[]): string {
   )
 }
 
+/** A coloured ground for the top of a page. */
+const glow = ([from = '#f6b149', to = from]: string[]): string =>
+  svg(
+    750,
+    480,
+    `<defs>${fade('a', from, to)}</defs><path fill="url(#a)" d="M0 0h750v480H0z"/>${light(660, 40, 190, 0.1)}${light(60, 400, 150, 0.08)}`,
+  )
+
 const animals = 'panda fox rabbit koala cat tiger polar-bear frog hamster dog'.split(' ')
 
 function avatar(_: string[], seed: string): string {
@@ -245,6 +253,7 @@ const forms: Record<string, (texts: string[], seed: string) => string> = {
   entry,
   icon,
   mark,
+  glow,
   avatar,
   tag: ([text, from, to]) => tag(text, from, to),
 }

@@ -115,7 +115,7 @@ export interface ChannelGroup {
   cates: { id: number; name: string; image: string }[]
 }
 
-const platformCategories =
+export const platformCategories =
   '女装 dress,男装 necktie,鞋靴 running-shoe,箱包 luggage,美妆 lipstick,个护 lotion-bottle,母婴 baby-bottle,食品 cookie,水果 cherries,家居 couch-and-lamp,数码 headphone,家电 television,运动 basketball,图书 books,宠物 paw-prints'
     .split(',')
     .map((entry) => entry.split(' ') as [string, string])

@@ -5,6 +5,7 @@ import { sendFilm } from '../draw/film'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
 import { drawPicture, drawStatic } from '../draw/pictures'
+import { defaultGoods } from '../records/outsideGoods'
 import { people, personOf } from '../records/people'
 
 const areas = Object.entries(import.meta.glob<{ default: Area }>('../areas/*.ts', { eager: true })).map(
@@ -73,6 +74,10 @@ export function settingsOf(world: World): Partial<Config> {
     wxResultOrigin: new URL(world.base).origin,
     leaderProgramId: 'gh_leader',
     appPageUrl: `${new URL(world.base).origin}/#/pages/H5/user_download`,
+    channelPages: Object.fromEntries(
+      ['pdd', 'jd', 'taobao', 'kaola', 'vip'].map((code) => [code, `${world.base}channel/site?code=${code}`]),
+    ),
+    defaultGoods,
     chatOrigins: [new URL(world.base).origin],
     testPages: {
       miniProgramId: 'gh_digital',

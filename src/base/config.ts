@@ -63,6 +63,10 @@ export interface Config {
   chatOrigins: string[]
   /** The web page that offers the app, for a phone without it. */
   appPageUrl: string
+  /** The web pages of outside platforms, for a phone without their app. */
+  channelPages: Partial<Record<'pdd' | 'jd' | 'taobao' | 'kaola' | 'vip', string>>
+  /** The goods that a platform's detail page shows when a link names none. */
+  defaultGoods: { taobao?: string; douyin?: string }
   /** Where a mini program, Alipay or another app opens when this device has none of its own. */
   outsideAppsUrl: string
   /** Knows addresses and places around a position, for a device without a map service of its own. */
@@ -106,6 +110,8 @@ const defaults: Config = {
   leaderProgramId: '',
   chatOrigins: [],
   appPageUrl: '',
+  channelPages: {},
+  defaultGoods: {},
   outsideAppsUrl: '',
   mapUrl: '',
   phone: {},

@@ -19,6 +19,8 @@ interface Options<Data, Row> {
   size?: number
   /** A page with fewer rows is the last one; `size` when left out. Not asked where the answer tells a `count`. */
   lastBelow?: number
+  /** Whether an answer was the last one, where neither its length nor a `count` tells. */
+  ends?: (data: Data) => boolean
   /** False where `{}` in place of rows leaves open whether more will come. */
   noneEnds?: boolean
   /** Takes the rows out of the answer, where they stand elsewhere or are to become something else. */
@@ -38,7 +40,7 @@ interface Options<Data, Row> {
  */
 export function usePagedList<Data, Row = RowsOf<Data>>(
   load: (page: PageFields, previous: Data | undefined) => Promise<ApiResult<Data>>,
-  { size = 10, lastBelow = size, noneEnds = true, rows: take = findRows, later = false }: Options<Data, Row> = {},
+  { size = 10, lastBelow = size, ends, noneEnds = true, rows: take = findRows, later = false }: Options<Data, Row> = {},
 ): PagedList<Row, Data> {
   const rows = shallowReactive<Row[]>([])
   const state = shallowReactive({
@@ -85,7 +87,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     overlaps = false
     pageNo = page_no + 1
     const count = num((data as { count?: unknown } | null)?.count)
-    state.ended = came === 0 || (count ? served >= count : came < lastBelow)
+    state.ended = ends?.(data) ?? (came === 0 || (count ? served >= count : came < lastBelow))
     // A page that brings nothing to see gives the footer no reason to ask on.
     if (fresh.length === 0 && !state.ended) await ask(pageNo)
   }

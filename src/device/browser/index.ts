@@ -19,6 +19,9 @@ const outside = lazy(() => import('./outside'))
 const scanner = lazy(() => import('./scan'))
 
 const isWeb = (url: string) => /^https?:\/\//i.test(url)
+/** A web address or another app's: nothing that runs code, reads files or starts whatever it likes. */
+const leadsOutside = (address: string) =>
+  /^[a-z][\w+.-]*:/i.test(address) && !/^(javascript|data|file|content|blob|about|intent):/i.test(address)
 const isOnline = () => navigator.onLine && !phone().offline
 
 /** Another app lies over ours as a page of its own, which tells its coming and going by this event, too. */
@@ -156,7 +159,8 @@ export const browserDevice: Device = {
       window.open(url, '_blank', 'noopener')
       return done
     },
-    app: (target) => outside((module) => module.openApp(target)),
+    app: async (target) =>
+      target.scheme && !leadsOutside(target.scheme) ? no('refused') : outside((module) => module.openApp(target)),
     webView(url, onAddress) {
       const closing = new AbortController()
       if (isWeb(url)) void outside((module) => module.webView(url, onAddress, closing.signal))

@@ -1,5 +1,4 @@
 import type { ChannelPageQuery } from '../../domain/channel/channels'
-import type { References } from '../../domain/channel/references'
 import type { PageTable } from '../../engine/declared'
 import type {
   DouyinListQuery,
@@ -7,7 +6,8 @@ import type {
   PlatformSearchQuery,
   PlatformSearchResultQuery,
   TopicPageQuery,
-} from './records'
+  References,
+} from '../../domain/channel/queries'
 
 type Home = { query: { data: ChannelPageQuery } }
 type Topic = { query: { data: TopicPageQuery } }

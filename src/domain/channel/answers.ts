@@ -1,0 +1,116 @@
+import type { Query } from '../../engine/address'
+import type { StackPath } from '../../engine/stack'
+import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import { getSellNum, toFixed } from '../../ui/format'
+import type { ChannelColumn } from './entries'
+import type { Batch, Card, Conversion, Goods, Target } from './platform'
+import type { TopicPageQuery } from './queries'
+
+/*
+ * What the files in `platforms/` are written with.
+ */
+
+/** What stands below some keys, such as "result.data"; a number takes a list's element. */
+export const at =
+  <T>(path: string, shape: Shape<T>): Shape<T> =>
+  (value) =>
+    shape(path.split('.').reduce((inner, key) => (inner as Query | null | undefined)?.[key], value))
+
+export const sales: Shape<string> = (value) => getSellNum(text(value))
+
+export const rounded = (yuan: number | string) => String(toFixed(yuan, 2))
+
+/** An amount where there is one. */
+export const unlessZero = (yuan: string) => (Number(yuan) ? yuan : undefined)
+
+/** Asks for what the page waits for with its own sign. */
+export const fetchAs = <Data, Made>(url: string, data: Query, shape: Shape<Data>, make: (data: Data) => Made) =>
+  myRequest({ url, method: 'POST', data, loading: false, as: (value) => make(shape(value)) })
+
+export const fetchGoods = <Data>(
+  url: string,
+  data: Query,
+  shape: Shape<Data | undefined>,
+  make: (data: Data) => Goods,
+) => fetchAs(url, data, shape, (found) => found && make(found))
+
+export const untilShort = <Row>(rows: Row[]): Batch<Row> => ({ rows, last: rows.length < 10 })
+export const untilEmpty = <Row>(rows: Row[]): Batch<Row> => ({ rows, last: rows.length === 0 })
+
+/** `linkAt` says where the link stands in the answer. */
+export const promote = (url: string, data: Query, linkAt: string, authorisationAt?: string) =>
+  myRequest<Conversion>({
+    url,
+    method: 'POST',
+    data,
+    as: (value) => ({
+      link: at(linkAt, text)(value),
+      authorisation: authorisationAt && at(authorisationAt, text)(value),
+    }),
+  })
+
+export const earning = { expectCredit: amount, step_desc: text }
+
+export const giftOffer = record({ gift_price: amount, gprice_to_credit: amount })
+
+export function giftOf(
+  { gift_price, gprice_to_credit }: Clean<typeof giftOffer>,
+  url: string,
+  data: Query,
+): Goods['gift'] {
+  const add = () => myRequest({ url, method: 'POST', data, as: at('cash_gift_id', id) })
+  return Number(gift_price) ? { price: gift_price, points: gprice_to_credit, add } : undefined
+}
+
+/** The topic page of a column; `parma` is what the platform knows the topic by. */
+export function topicOf(path: StackPath, column: ChannelColumn, parma: unknown, urlType?: string): Target {
+  const { id, bg_color, image2: topBanner, gtype: gType, link } = column
+  const data: TopicPageQuery = {
+    id,
+    bg_color,
+    title: link.name,
+    topBanner,
+    parma,
+    url: endpointOf(column),
+    gType,
+    urlType,
+  }
+  return { path, query: { data } }
+}
+
+export const endpointOf = ({ link }: ChannelColumn) => link.url.split('/api/').at(-1)!
+
+/** A topic's goods as the server prepares them itself. */
+const topicGoods = record({
+  pict_url: text,
+  title: text,
+  sub_title: text,
+  level_one_category_name: text,
+  zk_final_price: amount,
+  expectCredit: amount,
+  nick: text,
+  coupon_amount: num,
+  coupon_total_count: num,
+})
+
+export const preparedGoods = <Fields extends Record<string, Shape<unknown>>>(more: Fields) =>
+  list((value) => ({ ...topicGoods(value), ...record(more)(value) }))
+
+export function preparedCard(goods: Clean<typeof topicGoods>): Omit<Card, 'reference'> {
+  const { zk_final_price, coupon_amount, coupon_total_count } = goods
+  const couponEndPrice =
+    coupon_amount && coupon_total_count > 0 ? rounded(Number(zk_final_price) - coupon_amount) : zk_final_price
+  return {
+    image: goods.pict_url,
+    title: goods.title,
+    markPrice: couponEndPrice,
+    linePrice: zk_final_price,
+    expectCredit: goods.expectCredit,
+    shopName: goods.nick,
+    notes: [goods.sub_title, goods.level_one_category_name],
+  }
+}
+
+/** The one record at a path, or nothing. */
+export const one = <T>(path: string, shape: Shape<T>) => at(path, maybe(shape))

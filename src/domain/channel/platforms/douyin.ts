@@ -1,0 +1,116 @@
+import { config } from '../../../base/config'
+import type { Query } from '../../../engine/address'
+import { amount, id, list, maybe, record, text, type Clean } from '../../../platform/clean'
+import { earning, fetchAs, fetchGoods, promote, sales, unlessZero, untilEmpty, untilShort } from '../answers'
+import type { Platform, Turn } from '../platform'
+import type { DouyinListQuery, DouyinSearchQuery, References } from '../queries'
+
+const common = { itemtitle: text, shop_name: text, sales: text, expectCredit: amount }
+const item = record({ ...common, itemid: id, item_pic: text, price: amount, max_price: amount, end_price: amount })
+const ranked = record({ ...common, product_id: id, itempic: text, itemendprice: amount, itemprice: amount })
+
+const detail = record({
+  product_title: text,
+  douyin_images: list(text),
+  price: amount,
+  end_price: amount,
+  coupon_price: amount,
+  sales,
+  ...earning,
+})
+
+const card = (goods: Clean<typeof item>) => ({
+  image: goods.item_pic,
+  title: goods.itemtitle,
+  markPrice: goods.end_price,
+  linePrice: goods.price,
+  expectCredit: goods.expectCredit,
+  reference: { itemid: goods.itemid },
+})
+
+/** The goods of its home and of its own search. */
+export const getDouyinGoods = ({ page }: Turn, asked: Query) =>
+  fetchAs('dy/lists', { min_id: page, back: 10, ...asked }, list(item), (found) =>
+    untilShort(
+      found.map((goods) => ({
+        ...card(goods),
+        markPrice: goods.price,
+        linePrice: goods.max_price,
+        shopName: goods.shop_name,
+        sellNum: goods.sales,
+      })),
+    ),
+  )
+
+export const getDouyinList = ({ page }: Turn, url: string, asked: Query) =>
+  fetchAs(url, { back: 10, min_id: page, ...asked }, list(ranked), (found) =>
+    untilShort(
+      found.map((goods) => ({
+        image: goods.itempic,
+        title: goods.itemtitle,
+        markPrice: goods.itemendprice,
+        linePrice: goods.itemprice,
+        expectCredit: goods.expectCredit,
+        shopName: goods.shop_name,
+        sellNum: goods.sales,
+        reference: { itemid: goods.product_id },
+      })),
+    ),
+  )
+
+export default {
+  code: 'douyin',
+  name: '抖音',
+  color: '#161a26',
+  kind: 9,
+
+  home: {
+    categories: { unknown: 'first' },
+    feed: (turn, cate_id) => getDouyinGoods(turn, { cate_id, keyword: '', sort: 0 }),
+    column({ link, image2 }, { channel_icon }) {
+      const name = link.url.split('/dy/').at(-1)!
+      if (name === 'live') return 'live'
+      const type = ['rankitem', 'dyactivity', 'onebuy'].indexOf(name) + 1
+      const data: DouyinListQuery = { type, icon: channel_icon, img: image2 }
+      return type ? { path: 'otherPages/pages/tiktok/rank', query: { data } } : undefined
+    },
+    search({ channel_icon }, live) {
+      const data: DouyinSearchQuery = { type: live ? 1 : 0, icon: channel_icon }
+      return { path: 'otherPages/pages/tiktok/search', query: { data } }
+    },
+    live: true,
+    backToTop: 'page',
+  },
+
+  search: {
+    orders: { overall: { sort: 0 }, sales: { sort: 1 }, priceUp: { sort: 4 }, priceDown: { sort: 3 } },
+    firstOrder: 'sales',
+    find: ({ page }, keyword, order) =>
+      fetchAs('dy/lists', { min_id: page, keyword, back: 10, ...order }, list(item), (found) => ({
+        ...untilEmpty(found.map(card)),
+        looksLast: found.length < 10,
+      })),
+    noBackTop: true,
+  },
+
+  detail: {
+    path: 'otherPages/pages/tiktok/detail',
+    load(query) {
+      const itemid = query.itemid || config.defaultGoods.douyin
+      if (!itemid) return undefined
+      return fetchGoods('dy/detail', { itemid }, maybe(detail), (goods) => ({
+        title: goods.product_title,
+        pictures: goods.douyin_images,
+        listPrice: goods.price,
+        price: goods.end_price,
+        coupon: unlessZero(goods.coupon_price),
+        sales: goods.sales,
+        expectCredit: goods.expectCredit,
+        step_desc: goods.step_desc,
+        convert: () => promote('dy/promotion', { itemid }, 'dy_zlink'),
+      }))
+    },
+    waitsOn: 'sheet',
+    couponUnnamed: true,
+  },
+} satisfies Platform<References['douyin']>

@@ -1,0 +1,61 @@
+import { config } from '../../base/config'
+import { device } from '../../device'
+
+interface Way {
+  address: string
+  /** The app that must open the address. */
+  app?: string
+  /** The web page for a phone without the app. */
+  otherwise?: string
+}
+
+/** A link without its scheme. */
+export const restOf = (link: string) => link.replace(/^.*?\/\//s, '')
+
+function jdAddress(link: string): string {
+  if (!link.startsWith('http')) return ''
+  const params = JSON.stringify({ category: 'jump', des: 'getCoupon', url: restOf(link) })
+  return `openApp.jdMobile://virtual?params=${encodeURI(params)}`
+}
+
+function wayOf(link: string, kind: number, fallback: string): Way | undefined {
+  const { platform } = device.system()
+  const android = platform === 'android'
+  const app = (onAndroid: string, elsewhere?: string) => (android ? onAndroid : elsewhere)
+  const page = (code: keyof typeof config.channelPages) => encodeURI(config.channelPages[code] ?? '')
+  const rest = restOf(link)
+  const ways: Record<number, Way | undefined> = {
+    1: { address: `pinduoduo://${rest}`, app: app('com.xunmeng.pinduoduo', 'pinduoduo://'), otherwise: page('pdd') },
+    2: { address: jdAddress(link), otherwise: page('jd') },
+    3: { address: android ? link : `taobao://${rest}`, app: app('com.taobao.taobao'), otherwise: page('taobao') },
+    4: { address: `suning://${link}`, app: app('com.suning.mobile.ebuy'), otherwise: link },
+    5: { address: `kaola://${rest}`, app: app('com.kaola'), otherwise: page('kaola') },
+    6: { address: `vipshop://${rest}`, app: app('com.achievo.vipshop'), otherwise: page('vip') },
+    7: { address: `mogujie://${link}`, app: app('com.mogujie'), otherwise: link },
+    8: { address: link, app: app('com.sankuai.meituan', 'meituan://') },
+    9: platform === 'other' ? undefined : douyinWay(link, fallback),
+  }
+  return ways[kind]
+}
+
+export const douyinWay = (address: string, otherwise: string): Way => ({
+  address,
+  app: 'com.ss.android.ugc.aweme',
+  otherwise,
+})
+
+export async function openOutside({ address, app, otherwise }: Way): Promise<void> {
+  const opened = address && (await device.open.app({ scheme: address, package: app })).ok
+  if (!opened && otherwise) await device.open.browser(otherwise)
+}
+
+/**
+ * Opens a converted link in its platform's app: 1 Pinduoduo, 2 JD, 3 Taobao, 4 Suning, 5 Kaola, 6 Vipshop, 7 Mogujie,
+ * 8 Meituan, 9 Douyin, which alone takes a `fallback`.
+ */
+export function skipApp(link: string, kind: number, fallback = ''): void {
+  const way = wayOf(link, kind, fallback)
+  // The rest of a link carries the user's rebate mark.
+  if (config.logs) console.info('skipApp', way ? kind : 'err', URL.canParse(link) ? new URL(link).host : '')
+  if (way) void openOutside(way)
+}
