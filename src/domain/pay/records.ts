@@ -13,6 +13,8 @@ export interface PayInfo {
   from?: string
   /** The order was settled online just now, so the kept settlement describes it. */
   cartStatus?: boolean
+  /** A member card was chosen in the checkout. The cashier goes by the server's word instead. */
+  useCardStatus?: boolean
   /** The way that is chosen at first. */
   isPay?: PayWay
 }

@@ -1,3 +1,4 @@
+import type { Reading } from './pricedChoices'
 import { isPositive, type Settlement, type SmartCard } from './settlement'
 
 /** The choices that all checkouts of goods have. Shop coupons, cards and points are each checkout's own. */
@@ -44,13 +45,13 @@ export function commonPicks({ postparms }: Settlement): Partial<CommonChoices> {
 }
 
 /**
- * The recommended platform coupon, for a buyer who has none and has declined none. `counted` where the amounts hold it
- * already.
+ * Takes the recommended platform coupon for a buyer who has none and has declined none. Unless the amounts hold it
+ * already, it has to be priced.
  */
-export function recommendation(priced: Settlement, { platformId, usePlatform, useSmartId }: CommonChoices) {
-  if (platformId || !usePlatform || isAdvanceFunded(priced, useSmartId)) return undefined
+export function recommendation(priced: Settlement, choices: CommonChoices): Reading<{ platformId: string }> {
   const coupon = priced.platform_coupon.sult.find(({ selected }) => selected)
-  return coupon && { platformId: coupon.id, counted: isPositive(priced.platform_coupon_price) }
+  if (!coupon || choices.platformId || !choices.usePlatform || isAdvanceFunded(priced, choices.useSmartId)) return {}
+  return { [isPositive(priced.platform_coupon_price) ? 'adopted' : 'wanted']: { platformId: coupon.id } }
 }
 
 /** The common choices as fields of a settlement or an order. */

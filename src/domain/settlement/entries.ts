@@ -1,4 +1,5 @@
 import type { Id } from '../../base/types'
+import { num, record } from '../../platform/clean'
 
 /* The records that open the checkouts. */
 
@@ -8,6 +9,12 @@ export interface OrderLine {
   item_id: Id
   shop_id: Id
   num: number
+}
+
+/** A line as it goes to the server, whatever else its opener has put beside it. */
+export function orderLine(value: unknown): OrderLine {
+  const line = record({ goods_id: num, item_id: num, shop_id: num, num })(value)
+  return { goods_id: line.goods_id, item_id: line.item_id, shop_id: line.shop_id, num: Math.max(1, line.num) }
 }
 
 /** A local merchant's cart. */

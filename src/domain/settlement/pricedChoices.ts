@@ -4,7 +4,7 @@ import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
 import { useBusy } from '../../ui/useBusy'
 
-/** How a settlement ended; "overtaken" by a newer one. */
+/** How a settlement ended; "overtaken" by a newer one, or by the order itself. */
 export type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
 
 export interface Reading<Choices> {
@@ -49,6 +49,8 @@ export function usePricedChoices<Choices extends object, Price>(
   const { busy, once } = useBusy()
   let latest = 0
   let running: Promise<Settled> | undefined
+  /** The order is on its way, or made: its choices can't be changed any more. */
+  let ordering = false
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
     const mine = ++latest
@@ -74,7 +76,8 @@ export function usePricedChoices<Choices extends object, Price>(
     return wanted && Object.keys(wanted).length && followUps ? settle(wanted, followUps - 1) : 'priced'
   }
 
-  const choose = (change: Partial<Choices> = {}) => (running = settle(change, mostFollowUps))
+  const choose = async (change: Partial<Choices> = {}): Promise<Settled> =>
+    ordering ? 'overtaken' : (running = settle(change, mostFollowUps))
 
   /** Whether the amount that was tapped still stands, once the settlements that are out have been answered. */
   async function stillStands(seen: Price): Promise<boolean> {
@@ -87,6 +90,19 @@ export function usePricedChoices<Choices extends object, Price>(
     toast('订单金额已更新，请确认后再支付')
     return false
   }
+
+  const submit: PricedChoices<Choices, Price>['submit'] = (step) =>
+    once(async () => {
+      if (order.data === undefined || !(await stillStands(order.data))) return
+      let made: unknown
+      try {
+        ordering = true
+        made = await step(order.priced, order.data)
+      } finally {
+        ordering = made === true
+      }
+      return made
+    })
 
   const order = shallowReactive({
     data: undefined as Price | undefined,
@@ -104,8 +120,7 @@ export function usePricedChoices<Choices extends object, Price>(
       order.data = undefined
       return order.again()
     },
-    submit: (step: (priced: Choices, price: Price) => Promise<unknown>): Promise<void> =>
-      once(async () => order.data !== undefined && (await stillStands(order.data)) && step(order.priced, order.data)),
+    submit,
   })
   onScopeDispose(() => latest++)
   return order

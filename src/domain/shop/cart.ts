@@ -27,6 +27,9 @@ const checkoutTabs = [
   { way: 1, name: '配送上门' },
 ] as const
 
+/** The checkout's tabs, pick-up first. */
+export const shopMethodOf = (shop?: ShopInfo) => checkoutTabs.filter(({ way }) => shop?.shop_method.includes(way))
+
 const noCart = server.merchantCart({})
 
 /**
@@ -142,8 +145,7 @@ export const useCartStore = defineStore('cart', () => {
     cardData,
     shopStatusShow,
 
-    /** The checkout's tabs, pick-up first. */
-    shopMethod: computed(() => checkoutTabs.filter(({ way }) => shopInfoData.value?.shop_method.includes(way))),
+    shopMethod: computed(() => shopMethodOf(shopInfoData.value)),
     cartListGetter: cart,
     packagingFee: computed(() => cart.value.all_packaging_fee),
     transportPrice: computed(() => cart.value.shipping_price),

@@ -8,4 +8,7 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/index/order/order_sure': () => import('./CartCheckoutPage.vue'),
+  'packagePageA/pages/index/order/order_offline_shop': () => import('./OfferCheckoutPage.vue'),
+} satisfies PageTable

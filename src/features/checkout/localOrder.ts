@@ -1,0 +1,113 @@
+import { ref } from 'vue'
+import { commonFields, commonPicks, startingChoices, type CommonChoices } from '../../domain/settlement/choices'
+import { usePricedChoices, type PricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
+import { charges, isPositive, type Settlement } from '../../domain/settlement/settlement'
+import { useLoad } from '../../platform/useLoad'
+import { getOrderCoupons, settleOrder, submitOrder, type Fields } from './api'
+
+/** An order of one merchant takes one shop coupon and one card at most; "" is none. */
+export interface LocalChoices extends CommonChoices {
+  couponId: string
+  cardId: string
+  /** The buyer has said no to cards, so none is picked for them. */
+  declinedCards: boolean
+  integrationUseStatus: boolean
+}
+export type LocalOrder = PricedChoices<LocalChoices, Settlement>
+
+export const localChoices: LocalChoices = {
+  ...startingChoices,
+  couponId: '',
+  cardId: '',
+  declinedCards: false,
+  integrationUseStatus: true,
+}
+
+interface Options<Choices> {
+  shopId: string
+  start: Choices
+  /** What is bought. */
+  lines: (choices: Choices) => Fields
+  /** The page's own fields of both the settlement and the order. */
+  fields: (choices: Choices) => Fields
+  position?: () => { latitude: number; longitude: number } | undefined
+  /** The page's own reading of an answer; `choices` hold the server's picks already. */
+  read: (price: Settlement, choices: Choices, first: boolean) => Reading<Choices>
+}
+
+/** The server's picks. A first settlement is sent without shop coupon, so one that the buyer brought takes another. */
+function readPicks(price: Settlement, asked: LocalChoices): Reading<LocalChoices> {
+  const couponId = price.postparms?.coupon_id.at(-1)?.coupon_id ?? ''
+  return {
+    adopted: { useSmartId: '', ...commonPicks(price), couponId, cardId: price.postparms?.postcard[0]?.card_no ?? '' },
+    wanted: asked.couponId && !couponId ? { couponId: asked.couponId } : {},
+  }
+}
+
+/** What the cart checkout and the single-offer checkout share: the choices, their price and the order's making. */
+export function useLocalOrder<Choices extends LocalChoices>({ shopId, lines, ...page }: Options<Choices>) {
+  const vipPrice = ref('0')
+  const remark = ref('')
+
+  const order = usePricedChoices<Choices, Settlement>({
+    start: page.start,
+    charges,
+    async settle(choices, last) {
+      const sent = choices.first ? { ...choices, couponId: '', useSmartId: '' } : choices
+      const fields = {
+        ...(await orderFields(sent, last)),
+        ...page.fields(choices),
+        ...(page.position?.() ?? { latitude: '', longitude: '' }),
+        bargain_launch_id: '',
+        credit: choices.integrationUseStatus ? '1' : '0',
+        first: choices.first ? '1' : '0',
+      }
+      const answer = await settleOrder(fields, last !== undefined)
+      return answer.data.shop.length ? answer : { ...answer, none: true }
+    },
+    read(price, asked) {
+      if (asked.first && asked.isUseVip) vipPrice.value = price.member_discount_amount
+      init_couponList(price, asked)
+      const picks = asked.first ? readPicks(price, asked) : {}
+      const own = page.read(price, { ...asked, ...picks.adopted }, asked.first)
+      return {
+        adopted: { ...picks.adopted, ...own.adopted } as Partial<Choices>,
+        wanted: { ...picks.wanted, ...own.wanted } as Partial<Choices>,
+      }
+    },
+  })
+
+  let couponQuery: Fields = {}
+  let listing: Promise<void> | undefined
+  const coupons = useLoad(() => getOrderCoupons(couponQuery), { later: true, optional: true, aside: true })
+
+  function init_couponList({ couponlist }: Settlement, choices: Choices) {
+    if (!couponlist) return
+    couponQuery = { ...lines(choices), select_coupon_ids: couponlist, is_vip_use: choices.isUseVip ? '1' : '0' }
+    listing = coupons.again()
+  }
+
+  async function findCoupon(coupon_id: string) {
+    const listed = () => [coupons.data?.usable, coupons.data?.unusable].flat().find((one) => one?.id === coupon_id)
+    if (!listed()) await listing
+    return [{ coupon_id, shop_id: Number(listed()?.shop_id || shopId) }]
+  }
+
+  const orderFields = async (choices: Choices, last: Settlement | undefined): Promise<Fields> => ({
+    ...lines(choices),
+    ...commonFields(choices, last),
+    coupon_id: choices.couponId && (await findCoupon(choices.couponId)),
+    card: choices.cardId && [{ card_no: choices.cardId, shop_id: Number(shopId) }],
+  })
+
+  const generateOrder = async (choices: Choices, price: Settlement, more: Fields) =>
+    submitOrder({
+      ...(await orderFields(choices, price)),
+      ...page.fields(choices),
+      credit: choices.integrationUseStatus && isPositive(price.credit_discount_amount) ? '1' : '0',
+      remark: remark.value && [{ shop_id: Number(shopId), remark: remark.value }],
+      ...more,
+    })
+
+  return { order, coupons, vipPrice, remark, generateOrder }
+}
