@@ -1,9 +1,11 @@
 import { film } from '../draw/film'
 import { poster } from '../draw/pictures'
-import { defineArea, fail, ok, pageOf, picture, type Call } from '../kit'
+import { defineArea, fail, ok, pageOf, picture, type Call, type Person, type World } from '../kit'
+import { cardsOf, type Card } from '../records/cards'
 import { shopCoupons } from '../records/coupons'
 import { isFollowed } from '../records/favourites'
 import { isBare, minimumOf, sellsGoods } from '../records/menus'
+import { yuanText } from '../records/money'
 import { findShops, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
 
 /** The merchant as its own pages know it, the answer of `shop/getShopInfo`. */
@@ -21,6 +23,21 @@ export interface ShopInfo extends ShopRow {
   welfareCard: object
 }
 
+/** A shop's member card (0) or welfare card (1), with what this person has on it. */
+function cardOffer(world: World, shop: Shop, person: Person | undefined, type: Card['type']): object {
+  if (!shop.recharge_list.length || (type === 1 && !shop.is_welfare)) return {}
+  const held = person && cardsOf(world, person.id).find((card) => card.shop === shop.id && card.type === type)
+  return {
+    card_no: held?.no ?? '',
+    shop_id: shop.id,
+    balance: held ? yuanText(held.balance) : 0,
+    status: held?.status ?? 0,
+    ActivityRechargeTable: shop.recharge_list,
+    card_use_explain: `<p>1. 本卡可在${shop.name}消费时抵扣，不设有效期。</p><p>2. 未使用的本金随时可退，赠送金额不予退还。</p><p>3. 充值资金由银行存管。</p>`,
+    ...(type === 1 && { shop_num: held?.shops.length ?? 1, card_txt: '企业福利之选，可与店内优惠同享' }),
+  }
+}
+
 const shopInfo = ({ world, data, person }: Call, shop: Shop): ShopInfo => ({
   ...shopRow(world, shop, data),
   img_list: shop.offers.map((offer) => picture(world, offer.thing, offer.id)),
@@ -33,8 +50,8 @@ const shopInfo = ({ world, data, person }: Call, shop: Shop): ShopInfo => ({
   announcementData: isBare(shop)
     ? {}
     : { id: shop.id, title: '节假日照常营业，高峰时段请提前下单，感谢您的理解与支持' },
-  card_info: {},
-  welfareCard: {},
+  card_info: cardOffer(world, shop, person, 0),
+  welfareCard: cardOffer(world, shop, person, 1),
 })
 
 export default defineArea({
@@ -84,7 +101,8 @@ export default defineArea({
     /** Shop 0 is the platform itself. */
     'shop/getShopCustomerService'({ world, data: { shop_id } }) {
       const serves = Number(shop_id) === 0 || Number(shop_id) % 2 === 1
-      return ok({ is_kefu: serves ? 1 : 0, kefu_url: serves ? `${world.base}web/service?shop=${shop_id}` : '' })
+      const url = `${world.base}web/service?shop=`
+      return ok(serves ? { is_kefu: 1, kefu_url: url + shop_id, url, h5_key: shop_id } : { is_kefu: 0, kefu_url: '' })
     },
   },
 })

@@ -66,14 +66,14 @@ export const reductionOf = ({ condition_type, condition_money, money }: Terms): 
   condition_type === 1 ? '无门槛' : `满${condition_money}减${money}`
 
 /** Tells the user how it went; true when the coupon is theirs. */
-export async function receiveCoupon(coupon_id: Id): Promise<boolean> {
+export async function receiveCoupon(coupon_id: Id, { inServersWords = false } = {}): Promise<boolean> {
   const { code, msg } = await myRequest({
     url: 'coupon/getCoupon',
     method: 'POST',
     data: { coupon_id },
     loading: false,
   })
-  if (code === 1) toast('领取成功', { icon: 'success' })
+  if (code === 1) toast((inServersWords && msg) || '领取成功', { icon: 'success' })
   else toast(msg)
   return code === 1
 }

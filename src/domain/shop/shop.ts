@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { device } from '../../device'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
 import { shopCard } from '../card/shopCard'
 
@@ -68,3 +69,11 @@ export interface SjImages {
   image_list: string[]
   video_url: string
 }
+
+export const getShopAd = (shop_id: Id) =>
+  myRequest({
+    url: 'shop/adWindow',
+    data: { shop_id, device_id: device.system().deviceId, city: storedLocation()?.adcode },
+    as: record({ content: text, link_type: num, link: text, pages: text, system: text }),
+    loading: false,
+  })
