@@ -28,4 +28,18 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/index/order/order_pay': () => import('./CashierPage.vue'),
+  'packagePageA/pages/index/order/order_voucher_pay': () => import('./VoucherCashierPage.vue'),
+  'packagePageA/pages/index/order/app-wx-pay': () => import('./WeChatPayPage.vue'),
+  'packagePageA/pages/index/order/app-pay-check': () => import('./PayCheckPage.vue'),
+  'packagePageA/pages/index/pay_order/pay_success': () => import('./SuccessPage.vue'),
+  'packagePageA/pages/index/pay_order/pay_error': () => import('./FailurePage.vue'),
+  'packagePageA/pages/index/pay_order/pay_wx_ticket': () => import('./TicketPage.vue'),
+  'packagePageA/pages/index/pay_order/index': () => import('./SamplePage.vue'),
+
+  // The mini program's pages for other apps
+  'page_other/pages/app_order/create_order': () => import('./CreateOrderPage.vue'),
+  'page_other/pages/app_order/transfer_pay': () => import('./ReservedPage.vue'),
+  'page_other/pages/app_order/app_check_pay': [() => import('./ReservedPage.vue'), { text: 'app支付' }],
+} satisfies PageTable

@@ -1,0 +1,113 @@
+import type { Id } from '../../base/types'
+import { device } from '../../device'
+import { wechatFields } from '../../domain/pay/payApps'
+import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { postToPayService } from '../../platform/payService'
+import { encodeForm, myRequest, readAnswer } from '../../platform/request'
+import type { OrderRequest } from './pages'
+
+const payWayInfo = record({
+  shop_type: (kind) => text(kind) || 'offline',
+  /** In Unix seconds. */
+  cancel_time: num,
+  total_amount: amount,
+  /** What is left for WeChat or Alipay. */
+  order_amount: amount,
+  card_amount: amount,
+  card_amount_all: amount,
+  is_card: flag,
+  /** 0 when no points are spent. */
+  is_integral: maybe(num),
+  user_info: record({ protocol_status: flag }),
+  /** 3 a bonded shop. */
+  shoptype: num,
+})
+export type PayWayInfo = Clean<typeof payWayInfo>
+
+export const getPayWay = (from: string, order_id: Id) =>
+  myRequest({ url: 'order/getPayWay', data: { from, order_id }, as: payWayInfo, loading: false })
+
+const orderDetail = record({
+  consignee: text,
+  mobile: text,
+  /** 0 delivered, 1 picked up. */
+  delivery_type: num,
+  delivery_address: text,
+  shop: record({ name: text, logo: text, address: text, shoptype: num }),
+  order_goods: list(record({ image: text, goods_name: text, spec_value: text, goods_price: amount, goods_num: num })),
+  is_kaquan: flag,
+  goods_price: amount,
+  shipping_price: amount,
+  member_amount: amount,
+  discount_amount: amount,
+  platform_coupon_price: amount,
+  credit_discount_amount: amount,
+  card_name: text,
+  card_amount: amount,
+  smart_card_amount: amount,
+  total_amount: amount,
+  give_credit: num,
+  user_remark: text,
+})
+export type OrderDetail = Clean<typeof orderDetail>
+
+export const getOrderDetail = (id: Id, loading: boolean) =>
+  myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, as: orderDetail, loading })
+
+const ticket = record({
+  order_type: text,
+  order_id: id,
+  shop_id: id,
+  lianlian_total_amount: amount,
+  credit_discount_amount: amount,
+  card_amount: amount,
+  platform_coupon_price: amount,
+  discount_amount: amount,
+  order_amount: amount,
+})
+export type Ticket = Clean<typeof ticket>
+
+export const getPayInfo = (out_trade_no: string) =>
+  myRequest({ url: 'pay/getPayInfo', method: 'POST', data: { out_trade_no, client: 2 }, as: ticket, loading: false })
+
+export const getUserCenter = () => myRequest({ url: 'user/center', as: record({ mobile: text }) })
+
+export const getOpenId = (code: string) =>
+  myRequest({ url: 'account/getOpenId', method: 'POST', data: { code }, as: record({ open_id: text, app_id: text }) })
+
+/** WeChat's fields, which some services send as JSON text. */
+function payload(value: unknown) {
+  try {
+    return wechatFields(typeof value === 'string' ? JSON.parse(value) : value)
+  } catch {
+    return wechatFields({})
+  }
+}
+
+export const payScannedOrder = (body: Record<string, unknown>) =>
+  postToPayService({ path: 'pay/api/pay/app-pay', body, as: record({ payload }) })
+
+const createdOrder = record({ code: num, order_id: id, total_amount: text, data: (fields: unknown) => fields })
+const purchaseActions = new Map([
+  ['purchase', 'supply/submit_order'],
+  ['purchase-unpaid', 'supply/get_pay_way'],
+])
+
+/** Goes to another app's ordering service with that app's headers and none of ours. Nothing when no answer came. */
+export async function createOrder(request: OrderRequest, openid: string, mobile: string) {
+  const purchase = purchaseActions.get(request.api_type ?? '')
+  const fields = { ...record({})(request.body), openid, ...(purchase && { mobile }) }
+  const headers = keyed(text)(request.header)
+  const type = Object.entries(headers).find(([name]) => name.toLowerCase() === 'content-type')?.[1]
+  const outcome = await device.http({
+    url: request.url + (purchase ?? 'shopOrder/create_order'),
+    method: 'POST',
+    headers: type ? headers : { ...headers, 'content-type': 'application/json' },
+    body: type?.includes('urlencoded') ? encodeForm(fields) : JSON.stringify(fields),
+    timeout: 60_000,
+  })
+  if (!outcome.ok) return undefined
+  const { msg, data } = readAnswer(outcome.value.text)
+  const order = createdOrder(data)
+  return { ...order, msg, payInfo: purchase ? payload(order.data) : record({ payload })(order.data).payload }
+}

@@ -1,0 +1,105 @@
+import { ref } from 'vue'
+import { device } from '../../device'
+import { useHandOff } from '../../domain/pay/handOff'
+import { hadAlipay } from '../../domain/pay/payApps'
+import { isPaid, payState, startPayment, type Started } from '../../domain/pay/payment'
+import { passwordLimit, readPayment, type PayInfo, type PayWay } from '../../domain/pay/records'
+import { orderRoute, toPayCheck, toPaySuccess } from '../../domain/pay/routes'
+import { usePage, useTimers } from '../../engine/page'
+import { navigateTo, redirectTo } from '../../engine/stack'
+import { toast } from '../../ui/feedback'
+import { toFen } from '../../ui/format'
+import { useBusy } from '../../ui/useBusy'
+import type { PayWayInfo } from './api'
+
+/** "card" asks the server to charge what it holds; "password" is a channel's road with the wallet password first. */
+export function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
+  if (info.is_card) {
+    if (info.is_integral === 0 && info.user_info.protocol_status) return 'card'
+    if (toFen(info.card_amount_all) > passwordLimit) return 'password'
+  }
+  return toFen(info.order_amount) ? 'channel' : 'card'
+}
+
+/** The cashier's ways to pay an order. Each answers true when the cashier is done with it. */
+export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' | 'from'>>) {
+  const { isOnTop } = usePage()
+  const { leaveAfter } = useTimers()
+  const { handOff } = useHandOff()
+  const { busy, once } = useBusy()
+  const asksForPhotos = ref(false)
+  const payment = readPayment(order)
+
+  /** An answer that comes after the user has left moves no other page. */
+  function leave(step: () => void): boolean {
+    if (!isOnTop.value) return false
+    step()
+    return true
+  }
+  const succeed = () => leave(() => toPaySuccess(order))
+
+  /** What every road does with an answer that opens no channel. */
+  async function conclude(started: Started): Promise<boolean> {
+    if (started.is === 'paid' && started.before) {
+      toast('订单已支付')
+      leaveAfter(800, () => orderRoute(order))
+      return true
+    }
+    if (started.is === 'paid') return succeed()
+    if (started.is === 'nothingDue') return (started.saysPaid || (await isPaid(payment))) && succeed()
+    if (started.is === 'unverified') asksForPhotos.value = true
+    else if (started.is !== 'refused') toast('网络异常')
+    return false
+  }
+
+  async function byCards(info: PayWayInfo, way: PayWay): Promise<boolean> {
+    const started = await startPayment({ ...payment, way })
+    if (started.is === 'paid' || started.is === 'refused' || started.is === 'unverified') return conclude(started)
+    // A good answer alone doesn't mean paid: the cards may have left a part for a channel.
+    if (!toFen(info.order_amount)) return started.is === 'nothingDue' ? succeed() : conclude(started)
+    return (await isPaid(payment, { quiet: true })) ? succeed() : byChannel(info, way)
+  }
+
+  async function byChannel(info: PayWayInfo, way: PayWay, withPassword = false): Promise<boolean> {
+    if (!isOnTop.value) return false
+    const amount = info.order_amount
+    if (way === 1) {
+      await handOff({ ...order, payWay: 1, amount, ...(withPassword ? { lianlianPwdPay: 'wx' } : { orderAli: 'ali' }) })
+      return false
+    }
+    if (info.shoptype === 3 && !withPassword) return byTradeNumber(amount)
+    const { orderId: order_id, orderType } = order
+    const road = withPassword ? ({ orderType, lianlianPwdPay: 'ali' } as const) : ({ orderAli: 'ali' } as const)
+    return leave(() => toPayCheck({ pay_way: 2, from: orderType, order_id, amount, firstPay: true, ...road }))
+  }
+
+  /** A bonded order is paid on Alipay's own sheet. Whatever that reports, the server decides. */
+  async function byTradeNumber(amount: string): Promise<boolean> {
+    const started = await startPayment({ ...payment, way: 2 }, { orderAli: 'ali' })
+    if (started.is !== 'trade') return conclude(started)
+    if (!isOnTop.value) return false
+    const outcome = await device.alipay.payTrade(started.tradeNo)
+    if (!hadAlipay(outcome)) return false
+
+    const state = await payState(payment, { quiet: true })
+    if (state === 'paid') return succeed()
+    if (!outcome.ok && outcome.reason === 'cancelled' && outcome.message) {
+      toast(outcome.message)
+      return false
+    }
+    // The money may be on its way.
+    if (outcome.ok || state === 'unknown') return leave(() => toPayCheck({ ...order, payWay: 2, amount }))
+    const failurePage = 'packagePageA/pages/index/pay_order/pay_error'
+    if (outcome.reason !== 'failed') return leave(() => redirectTo(failurePage, { data: order }))
+    leave(() => navigateTo(failurePage, { data: order }))
+    return false
+  }
+
+  const unifiedpayFunc = (info: PayWayInfo, way: PayWay) =>
+    once(() => {
+      const road = roadOf(info)
+      return road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password')
+    })
+
+  return { busy, asksForPhotos, unifiedpayFunc }
+}

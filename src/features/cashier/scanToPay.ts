@@ -1,0 +1,36 @@
+import { device } from '../../device'
+import { wxH5Pay, type WeChatFields } from '../../domain/pay/payApps'
+import { dataOf } from '../../platform/request'
+import { answerOfWeChat } from '../../platform/wechat'
+import { toast } from '../../ui/feedback'
+import { getOpenId, payScannedOrder } from './api'
+
+/** Who the user is to WeChat; nothing when either side refuses. */
+export async function weChatIds() {
+  const code = answerOfWeChat(await device.wechat.loginCode())
+  return code ? dataOf(getOpenId(code)) : undefined
+}
+
+/** Answers with the step that pays a scanned order by WeChat, true when it is paid. It wipes the password from `extra`. */
+export function scanToPay(extra: Record<string, unknown>): () => Promise<boolean> {
+  let ids: Awaited<ReturnType<typeof weChatIds>>
+  /** What the password has bought. It works once, so a further try can't ask anew. */
+  let granted: WeChatFields | undefined
+
+  async function getFields() {
+    ids ??= await weChatIds()
+    if (!ids) return undefined
+    const { code, msg, data } = await payScannedOrder({ ...extra, openid: ids.open_id, appid: ids.app_id })
+    if (code !== 200) return void toast(msg)
+    if (!data.payload.paySign) return void toast('网络异常')
+    if (extra.password) granted = data.payload
+    delete extra.password
+    delete extra.random_key
+    return data.payload
+  }
+
+  return async () => {
+    const fields = granted ?? (await getFields())
+    return fields !== undefined && (await wxH5Pay(fields)).ok
+  }
+}
