@@ -175,6 +175,12 @@ export async function closeApp(): Promise<void> {
   expect([...uncaught(), ...warnings, ...faults], 'Nothing went wrong unseen').toEqual([])
 }
 
+/** With what frames show in their own place. */
+const elementsIn = (page: Document | null): HTMLElement[] =>
+  [...(page?.querySelectorAll<HTMLElement>(page === document ? '#app *' : 'body *') ?? [])].flatMap((element) =>
+    element.tagName === 'IFRAME' ? elementsIn((element as HTMLIFrameElement).contentDocument) : element,
+  )
+
 class TestApp {
   constructor(readonly world: TestWorld) {}
 
@@ -250,12 +256,7 @@ class TestApp {
   findAll(text: string | RegExp): HTMLElement[] {
     const whole: HTMLElement[] = []
     const part: HTMLElement[] = []
-    const elements = [...document.querySelectorAll<HTMLElement>('#app *')].flatMap((element) =>
-      element instanceof HTMLIFrameElement
-        ? [...(element.contentDocument?.querySelectorAll<HTMLElement>('body *') ?? [])]
-        : element,
-    )
-    for (const element of elements) {
+    for (const element of elementsIn(document)) {
       const own = [...element.childNodes].filter((node) => node.nodeType === Node.TEXT_NODE)
       const texts = [
         own.map((node) => node.textContent).join(''),

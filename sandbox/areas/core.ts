@@ -17,7 +17,7 @@ export default defineArea({
   title: '账号与服务',
 
   api: {
-    'account/getOpenId': ({ data }) => ok({ open_id: `open-${data.code}` }),
+    'account/getOpenId': ({ data }) => ok({ open_id: `open-${data.code}`, app_id: 'wx-lumiq' }),
   },
   signedInApi: {
     'user/checkToken': () => ok(),

@@ -1,5 +1,6 @@
 import { defineArea, fail, ok, records, type Person, type World } from '../kit'
 import { bookBill, cardBalance, cardFrom, smartCardOf } from '../records/cards'
+import { heldBy } from '../records/coupons'
 import { fen, yuanText } from '../records/money'
 import { noticeKinds, notices, timeText, type NoticeType } from '../records/notices'
 import { orderCounts } from '../records/orders'
@@ -56,7 +57,13 @@ const stays = records(() => new Map([[10086, 1]]))
 
 function figuresOf(world: World, person: Person) {
   const balance = cardBalance(world, person.id)
-  return { card_balance: balance ? yuanText(balance) : '0', integral: String(pointsOf(world, person.id)) }
+  const held = (type: 0 | 1) => heldBy(world, person, 'valid').filter(({ coupon }) => coupon.data_type === type)
+  return {
+    card_balance: balance ? yuanText(balance) : '0',
+    integral: String(pointsOf(world, person.id)),
+    coupon: String(held(0).length),
+    voucher: String(held(1).length),
+  }
 }
 
 const adverts = (world: World): UserAdvert[] => [
@@ -91,15 +98,13 @@ export default defineArea({
 
   signedInApi: {
     'user/center'({ world, person }) {
-      const { sn, avatar, voucher, coupon } = accountOf(world, person!)
+      const { sn, avatar } = accountOf(world, person!)
       const center: UserCenter = {
         id: person!.id,
         nickname: person!.nickname,
         sn,
         avatar,
         ...figuresOf(world, person!),
-        voucher: String(voucher),
-        coupon: String(coupon),
       }
       return ok(center)
     },

@@ -1,6 +1,8 @@
 import { html } from 'hono/html'
 import { defineArea, picture, type World } from '../kit'
-import { cancel, leave, miniPage, outsidePage, rows, type Html } from '../draw/outsidePage'
+import { cancel, leave, leaveBy, miniPage, outsidePage, rows, type Html } from '../draw/outsidePage'
+import { yuanText } from '../records/money'
+import { confirm, prepayIn, type Prepay } from '../records/prepays'
 
 /*
  * Other apps on the phone, as pages that lie over ours. A page of the operator's mini program that does more than show
@@ -39,6 +41,17 @@ const payment = (amount: string, details: Record<string, string | null | undefin
     <p class="middle">付款给 Lumiq</p>
     ${amount ? html`<div class="amount middle">¥${amount}</div>` : ''} ${rows(details)}
   </div>`
+
+const payButton = (world: World, label: string, prepay?: Prepay) =>
+  prepay ? leaveBy(label, `${world.base}outside/confirm?token=${prepay.token}`) : leave(label, done)
+
+/** The mini program is built from the app's own pages, and signed in as whoever uses the phone. */
+function ownPage(world: World, query: URLSearchParams): Response {
+  const address = new URL(`${world.base}app/mini`)
+  address.searchParams.set('token', world.calls.findLast(({ headers }) => headers.token)?.headers.token ?? '')
+  address.hash = query.get('path') ?? ''
+  return Response.redirect(address)
+}
 
 /** A gateway's address names the amount somewhere in its query, also inside a record. */
 const amountIn = (address: string) => /total_amount\W+([\d.]+)/.exec(address.replace(/%22|%3A/gi, ':'))?.[1] ?? ''
@@ -109,11 +122,26 @@ export default defineArea({
           )
     },
 
-    'outside/wechat/pay': (_, query) =>
-      outsidePage('wechat', '微信支付', payment('', { 预付单: query.get('package'), 应用: query.get('appId') }), [
+    'outside/wechat/pay'(world, query) {
+      const prepay = prepayIn(world, query.get('package') ?? '')
+      const details = { 预付单: query.get('package'), 应用: query.get('appId') }
+      return outsidePage('wechat', '微信支付', payment(prepay ? yuanText(prepay.amount) : '', details), [
         cancel(),
-        leave('确认支付', done),
-      ]),
+        payButton(world, '确认支付', prepay),
+      ])
+    },
+
+    /** The user confirms a payment in WeChat or Alipay. */
+    'outside/confirm'(world, query) {
+      const prepay = prepayIn(world, query.get('token') ?? '')
+      const message = prepay ? confirm(world, prepay) : '交易不存在'
+      return Response.json(message ? { ok: false, reason: 'refused', message } : { ok: true, value: prepay!.token })
+    },
+
+    'outside/mini/packagePageA/pages/index/order/app-wx-pay': ownPage,
+    'outside/mini/page_other/pages/app_order/create_order': ownPage,
+    'outside/mini/page_other/pages/app_order/transfer_pay': ownPage,
+    'outside/mini/page_other/pages/app_order/app_check_pay': ownPage,
 
     'outside/wechat/chat': (world, query) =>
       outsidePage(
@@ -141,14 +169,14 @@ export default defineArea({
       )
     },
 
-    'outside/alipay/pay'(_, query) {
-      const address = query.get('address') ?? ''
-      return outsidePage(
-        'alipay',
-        '支付宝',
-        payment(amountIn(address), { 交易号: query.get('tradeNo'), 付款地址: address }),
-        [cancel(), leave('确认付款', { ok: true, value: query.get('tradeNo') ?? undefined })],
-      )
+    'outside/alipay/pay'(world, query) {
+      const [address, tradeNo] = [query.get('address') ?? '', query.get('tradeNo') ?? '']
+      const prepay = prepayIn(world, address + tradeNo)
+      const amount = prepay ? yuanText(prepay.amount) : amountIn(address)
+      return outsidePage('alipay', '支付宝', payment(amount, { 交易号: tradeNo, 付款地址: address }), [
+        leave('取消', { ok: false, reason: 'cancelled', message: '支付未完成' }, 'quiet'),
+        payButton(world, '确认付款', prepay),
+      ])
     },
 
     'outside/apple/account': (world) =>

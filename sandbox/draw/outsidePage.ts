@@ -8,6 +8,9 @@ export type Html = ReturnType<typeof html>
 export const leave = (label: string, outcome: Outcome<unknown>, look = ''): Html =>
   html`<button class="${look}" data-outcome="${JSON.stringify(outcome)}">${label}</button>`
 
+/** A button whose outcome the other app's own server decides. */
+export const leaveBy = (label: string, address: string): Html => html`<button data-ask="${address}">${label}</button>`
+
 export const cancel = (label = '取消'): Html => leave(label, { ok: false, reason: 'cancelled' }, 'quiet')
 
 /** What the page was opened with, as far as it is known. */
@@ -44,9 +47,12 @@ export async function outsidePage(
         <main>${body}</main>
         <footer>${buttons}</footer>
         <script>
-          addEventListener('click', ({ target }) => {
-            const button = target.closest('[data-outcome]')
-            if (button) parent.postMessage(JSON.parse(button.dataset.outcome), location.origin)
+          addEventListener('click', async ({ target }) => {
+            const button = target.closest('[data-outcome], [data-ask]')
+            if (!button) return
+            button.disabled = true
+            const { outcome, ask } = button.dataset
+            parent.postMessage(ask ? await (await fetch(ask)).json() : JSON.parse(outcome), location.origin)
           })
         </script>
       </body>

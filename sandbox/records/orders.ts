@@ -1,5 +1,7 @@
 import { picture, records, type World } from '../kit'
+import { heldCoupons, returnCoupon, spendCoupon, stateOf as couponState } from './coupons'
 import { goods, goodsImage, type Goods } from './goods'
+import { itemOf, takeStock } from './items'
 import { daysAgo, fen, now, sum } from './money'
 import { makePayable, nextId, stateOf, type NewPayable, type Payable } from './payables'
 import { pointsLedger } from './points'
@@ -139,12 +141,24 @@ export const orders = records<Order[]>((world) => {
 /** Books an unpaid order. Its cards, points, coupons and stock move when it is paid. */
 export function bookOrder(world: World, fields: NewOrder): Order {
   const order = makeOrder(world, fields)
+  const coupons = heldCoupons(world).filter(({ id }) => order.coupons.includes(id))
+  const items = order.lines.flatMap(({ item: id, num }) => {
+    const item = itemOf(world, id)
+    return item ? { item, num } : []
+  })
+  order.obstacle = () => {
+    if (coupons.some((held) => couponState(held) !== 'valid')) return '优惠券已使用或已过期，请重新下单'
+    return items.some(({ item, num }) => item.stock < num) ? '商品库存不足' : fields.obstacle?.()
+  }
   order.onPaid = () => {
-    for (const line of order.lines) {
-      const item = goods(world).find((one) => one.id === line.goods)
-      if (item) Object.assign(item, { stock: Math.max(0, item.stock - line.num), sold: item.sold + line.num })
-    }
+    coupons.forEach(spendCoupon)
+    for (const { item, num } of items) takeStock(item, num)
     fields.onPaid?.()
+  }
+  order.onRefunded = () => {
+    coupons.forEach(returnCoupon)
+    for (const { item, num } of items) takeStock(item, -num)
+    fields.onRefunded?.()
   }
   orders(world).unshift(order)
   return order

@@ -38,6 +38,7 @@ export interface Payable {
   obstacle?: () => string | undefined
   /** What the payer gets for it. */
   onPaid?: () => void
+  onRefunded?: () => void
 }
 
 export type NewPayable = Pick<Payable, 'from' | 'person' | 'cash'> & Partial<Payable>
@@ -139,5 +140,6 @@ export function refund(world: World, payable: Payable): boolean {
   if (payable.state !== 'paid') return false
   payable.state = 'refunded'
   move(world, payable, 1)
+  payable.onRefunded?.()
   return true
 }

@@ -52,8 +52,6 @@ export interface Account {
   /** The member number. */
   sn: string
   avatar: string
-  voucher: number
-  coupon: number
   /** 1 once the real name is verified. */
   is_certification: 0 | 1
   certification_info: Partial<ReturnType<typeof certified>>
@@ -96,8 +94,6 @@ export function accountOf(world: World, person: Person): Account {
   const account: Account = {
     sn: String(88_000_000 + person.id),
     avatar: '',
-    voucher: 0,
-    coupon: 1,
     is_certification: 0,
     certification_info: {},
     is_activate: 0,
@@ -106,12 +102,7 @@ export function accountOf(world: World, person: Person): Account {
     distribution_denial_reason: '',
     ...structuredClone(wallets[person.id]),
   }
-  if (person.nickname === '小满')
-    Object.assign(account, {
-      avatar: picture(world, 'avatar', person.id),
-      voucher: 2,
-      coupon: 6,
-    } satisfies Partial<Account>)
+  if (person.nickname === '小满') account.avatar = picture(world, 'avatar', person.id)
   accounts(world).set(person.id, account)
   return account
 }

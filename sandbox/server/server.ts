@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { Config } from '../../src/base/config'
 import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from '../kit'
 import { sendFilm } from '../draw/film'
+import { appPage } from './appPage'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
 import { drawPicture, drawStatic } from '../draw/pictures'
@@ -58,7 +59,7 @@ export function settingsOf(world: World): Partial<Config> {
     env: 'product',
     BASE_URL: `${world.base}api/`,
     JAVA_BASE_URL: `${world.base}pay/`,
-    H5_BASE_URL: `${new URL(world.base).origin}/#/`,
+    H5_BASE_URL: `${world.base}app/#/`,
     websocketUrl: `${world.base.replace(/^http/, 'ws')}socket`,
     imgUrl: `${world.base}static/`,
     HOTEL_URL: `${world.base}web/hotel/#/`,
@@ -157,6 +158,8 @@ app.get('/settings.js', (c) => {
     'cache-control': 'no-store',
   })
 })
+app.get('/sandbox/:world/app/', (c) => appPage(worldIn(c), settingsOf(worldIn(c))))
+app.get('/sandbox/:world/app/mini', (c) => appPage(worldIn(c), { ...settingsOf(worldIn(c)), isMiniProgram: true }))
 app.get('/sandbox', (c) => c.redirect('/sandbox/main/panel'))
 app.get('/sandbox/:world/settings', (c) => c.json(settingsOf(worldIn(c))))
 app.get('/sandbox/:world/panel', (c) => c.html(panel(worldIn(c), areas)))

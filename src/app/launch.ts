@@ -31,7 +31,7 @@ function watchTheDoor(): void {
         stop()
         // Measuring the screen would hold up what is being drawn on it.
         later(0, () => device.storage.set('systemInfo', device.system()))
-        startServices()
+        if (!config.isMiniProgram) startServices()
       } else if (top.window.tab) enter(top)
     },
   )

@@ -163,8 +163,8 @@ export interface WeChat {
   /** WeChat's own payment sheet, for partner pages. */
   pay(params: Record<string, string>): Promise<Outcome>
   openServiceChat(chat: { url: string; corpid: string }): Promise<Outcome>
-  /** Back to the app that launched this one. */
-  returnToLauncher(): Promise<Outcome>
+  /** Back to the app that launched this one, which is handed the parameter. */
+  returnToLauncher(parameter?: string): Promise<Outcome>
 }
 
 export interface PushEvents {

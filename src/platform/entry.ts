@@ -1,3 +1,4 @@
+import { config } from '../base/config'
 import { pageList } from '../base/pageList'
 import { device } from '../device'
 import type { Address } from '../engine/address'
@@ -15,7 +16,8 @@ export function beginLaunch(): () => void {
   return finish
 }
 
-export const hasConsent = () => Boolean(device.storage.get('appAuthStatus'))
+/** WeChat asks for a mini program's. */
+export const hasConsent = () => config.isMiniProgram || Boolean(device.storage.get('appAuthStatus'))
 
 /** Opened by its address alone, such as a page inside another site's frame. */
 export const isStandalone = (target?: Address): target is Address =>

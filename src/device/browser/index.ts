@@ -175,7 +175,7 @@ export const browserDevice: Device = {
     launchMiniProgram: (target) => outside((module) => module.wechat.launchMiniProgram(target)),
     pay: (params) => outside((module) => module.wechat.pay(params)),
     openServiceChat: (chat) => outside((module) => module.wechat.openServiceChat(chat)),
-    returnToLauncher: () => outside((module) => module.wechat.returnToLauncher()),
+    returnToLauncher: (parameter) => outside((module) => module.wechat.returnToLauncher(parameter)),
   },
   apple: { signIn: () => outside((module) => module.appleSignIn()) },
   alipay: {

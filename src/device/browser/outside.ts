@@ -41,7 +41,12 @@ export const wechat: WeChat = {
   },
   pay: (params) => ask('wechat', 'wechat/pay', params),
   openServiceChat: (chat) => launch('wechat', 'wechat/chat', chat),
-  returnToLauncher: () => launch('wechat', 'wechat/home'),
+  async returnToLauncher(parameter = '') {
+    if (!config.isMiniProgram) return launch('wechat', 'wechat/home')
+    // As the mini program, this app is itself such a page.
+    parent.postMessage(yes(parameter), location.origin)
+    return done
+  },
 }
 
 export const alipay: Device['alipay'] = {

@@ -29,7 +29,7 @@ export interface CashierOrderSummary {
   totalAmount: string
 }
 
-const sharedAmounts = (order: OrderDetail | OrderSummary) => ({
+const sharedAmounts = (order: OrderDetail | Omit<OrderSummary, 'address'>) => ({
   discountAmount: order.discount_amount,
   platformCouponPrice: order.platform_coupon_price,
   creditDiscountAmount: order.credit_discount_amount,
