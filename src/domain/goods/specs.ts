@@ -66,6 +66,12 @@ export function useSpecChoice({ byStock = true } = {}) {
     count.value = 1
   }
 
+  /** The same goods with new prices and stock; the choice and the quantity stay. */
+  function renew(fresh: GoodsSku[]): void {
+    items.value = fresh
+    temp.value = fresh.find((item) => item.id === temp.value?.id)
+  }
+
   function isAble(group: number, valueId: string): boolean {
     const trial = chooseList.value.with(group, valueId)
     return !byStock || inStock.value.some((item) => trial.every((one) => !one || idsOf(item).includes(one)))
@@ -92,6 +98,7 @@ export function useSpecChoice({ byStock = true } = {}) {
     /** "大杯,少冰" */
     text: computed(() => chosenValues.value.map(({ value }) => value).join()),
     start,
+    renew,
     isAble,
     changeSpec,
   })

@@ -9,4 +9,9 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+const detail = () => import('./GoodsDetailPage.vue')
+
+export default {
+  'onlinePages/pages/velmoraShop/detail': detail,
+  'page_other/pages/travel/shop_detail': [detail, { travel: true }],
+} satisfies PageTable

@@ -1,0 +1,129 @@
+import { computed, ref, watch } from 'vue'
+import { device } from '../../device'
+import { receiveCoupon } from '../../domain/coupon/coupons'
+import type { GoodsSku } from '../../domain/goods/specs'
+import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/service'
+import { addToCart } from '../../domain/shop/cartRequests'
+import { usePage } from '../../engine/page'
+import { navigateTo, redirectTo } from '../../engine/stack'
+import { succeeds } from '../../platform/request'
+import { session } from '../../platform/session'
+import { useLoad } from '../../platform/useLoad'
+import { toast } from '../../ui/feedback'
+import { useBusy } from '../../ui/useBusy'
+import { changeCollect, getCartNum, getOptimalCoupon, type GoodsCoupon } from './api'
+import type { useGoods } from './goods'
+
+/** Everything that the user can do with the goods once it is on screen. */
+export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>, travel: boolean) {
+  const { isOnTop } = usePage()
+  const goods = computed(() => load.data!)
+  const isRecuperation = computed(() => travel || goods.value.is_recuperate)
+  const showSelect = ref(false)
+  const guard = useBusy({ rest: 1000 })
+  const buying = useBusy()
+
+  const cart = useLoad(getCartNum, { later: true, aside: true })
+  const service = useLoad(() => getCustomerService(goods.value.shop_id, { loading: false }), {
+    later: true,
+    aside: true,
+    optional: true,
+  })
+  watch(
+    goods,
+    () => {
+      if (!travel) void service.again()
+      if (!isRecuperation.value && session.token) void cart.again()
+    },
+    { once: true },
+  )
+  /** A travel shop's chat also needs its key. */
+  const isBuskf = computed(() => (isRecuperation.value && !service.data?.shop?.h5_key ? '' : chatOf(service.data)))
+
+  /** The chosen item; where there is none to be had, the user is told why. */
+  function chosenItem(): GoodsSku | undefined {
+    const { sku } = choice
+    const hasStock = goods.value.stock > 0 && goods.value.goods_item.some((item) => item.stock > 0)
+    if (hasStock && sku?.stock) return sku
+    toast(hasStock && !sku ? '请选择规格' : '库存不足')
+    return undefined
+  }
+  const lineOf = (item: GoodsSku) => ({
+    goods_id: item.goods_id,
+    item_id: item.id,
+    shop_id: goods.value.shop_id,
+    num: choice.count,
+  })
+
+  function addCart() {
+    const item = chosenItem()
+    if (!item) return
+    return guard.once(async () => {
+      if (!(await succeeds(addToCart(item.id, choice.count)))) return
+      showSelect.value = false
+      toast('添加到购物车成功', { icon: 'success' })
+      void cart.again()
+    })
+  }
+
+  const toBuy = () =>
+    buying.once(async () => {
+      const item = chosenItem()
+      if (!item) return
+      const line = lineOf(item)
+      const held = coupons.rows.filter((coupon) => coupon.is_get)
+      const data = { type: 'shopPay' as const, goods: [line], couponId: await getOptimalCoupon(item.id, line.num, held) }
+      if (!isOnTop.value) return
+      if (travel) return navigateTo('page_other/pages/travel/pay_order', { data })
+      const shopTypePay = isRecuperation.value ? 'isRecuperation' : undefined
+      navigateTo('onlinePages/pages/xh_order/xs_order_sure', {
+        data: { ...data, shopId: goods.value.shop.id, shopTypePay },
+      })
+    })
+
+  function toBuyCoupon() {
+    const item = chosenItem()
+    if (!item) return
+    const { shop, market_price } = goods.value
+    navigateTo('packagePageA/pages/index/order/order_offline_shop', {
+      shopOrderData: { ...lineOf(item), goodName: shop.name, marketPrice: market_price, orderType: 'cardCoupon' },
+    })
+  }
+
+  const getUserCoupon = (coupon: GoodsCoupon) =>
+    guard.once(async () => {
+      if (!(await receiveCoupon(coupon.id))) return
+      coupons.rows[coupons.rows.indexOf(coupon)] = { ...coupon, is_get_num: coupon.is_get_num + 1, is_get: true }
+    })
+
+  const toCollect = () =>
+    guard.once(async () => {
+      const { code, msg } = await changeCollect(goods.value.id)
+      if (code === 1) load.data = { ...goods.value, is_collect: !goods.value.is_collect }
+      toast(msg)
+    })
+
+  function toStore() {
+    if (!isRecuperation.value) return navigateTo('onlinePages/pages/store/index', { id: goods.value.shop_id })
+    redirectTo('page_other/pages/travel/shop_home', {
+      data: { shopId: goods.value.shop.id, goodList: [{ itemId: '', num: '' }], from: 'other' },
+    })
+  }
+
+  return {
+    showSelect,
+    cartNum: computed(() => cart.data?.num ?? 0),
+    isBuskf,
+    addCart,
+    toBuy,
+    toBuyCoupon,
+    getUserCoupon,
+    toCollect,
+    toStore,
+    toCart: () => navigateTo('pages/cart/otherPageCart', { from: 'goods' }),
+    toService: () => toKefuPage({ shop_id: goods.value.shop_id, kefu_url: isBuskf.value, goods_id: goods.value.id }),
+    callBus: () => goods.value.shop.mobile && device.call(goods.value.shop.mobile),
+  }
+}
+
+export type Buying = ReturnType<typeof useBuying>

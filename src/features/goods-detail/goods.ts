@@ -1,0 +1,66 @@
+import { computed, watch } from 'vue'
+import { useSpecChoice } from '../../domain/goods/specs'
+import { readScanned, scannedId } from '../../domain/web/scanned'
+import { usePage, useTimers } from '../../engine/page'
+import { scanMethod } from '../../platform/account'
+import { notTheApi } from '../../platform/request'
+import { useLoad } from '../../platform/useLoad'
+import { usePagedList } from '../../platform/usePagedList'
+import { toast } from '../../ui/feedback'
+import { useCountdown } from '../../ui/useCountdown'
+import { getGoods, getGoodsCoupons, getPointsAt, type GoodsDetail } from './api'
+
+/** The goods that the page was opened for, with its coupons, the user's choice and its running activity. */
+export function useGoods(travel: boolean) {
+  const { query, leave } = usePage<'onlinePages/pages/velmoraShop/detail'>()
+  const id = scannedId(scanMethod(query).id) || (query.q ? scannedId(readScanned(query.q).id) : (query.id ?? ''))
+  const { leaveAfter } = useTimers()
+  const choice = useSpecChoice()
+  let isFirst = true
+
+  async function loadData() {
+    const answer = await getGoods(id, travel)
+    if (isFirst && answer.code !== 1 && answer.code !== notTheApi) {
+      toast(answer.msg)
+      leaveAfter(1500, leave)
+    }
+    return answer
+  }
+  const load = useLoad(loadData, {
+    onData({ goods_spec, goods_item }) {
+      if (isFirst) choice.start({ spec: goods_spec, item: goods_item })
+      else choice.renew(goods_item)
+      isFirst = false
+    },
+  })
+  const coupons = usePagedList((page) => getGoodsCoupons(id, page))
+
+  const activity = computed(() => load.data?.activity)
+  const secondsLeft = useCountdown(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))
+  const showSeckill = computed(() => secondsLeft.value > 0)
+  // The items still carry the sale's prices, which nobody would be charged any more.
+  watch(showSeckill, (runs) => runs || load.again())
+
+  // A stay's points follow the price of the chosen item.
+  const itemPoints = useLoad(() => getPointsAt(id, choice.temp!.price), { later: true, aside: true })
+  watch(
+    () => choice.temp,
+    (item) => travel && item && itemPoints.again(),
+  )
+
+  return {
+    id,
+    load,
+    coupons,
+    choice,
+    secondsLeft,
+    promotion: computed(() => (!travel && activity.value?.type === 3 ? activity.value.info : undefined)),
+    points: computed(() => itemPoints.data),
+  }
+}
+
+/** How far the goods ship free, or nothing. On the mall's page, stays and vouchers say nothing of shipping. */
+export function freeShipping(goods: GoodsDetail, travel?: boolean): string {
+  if (goods.express_type !== 1 || (!travel && (goods.is_recuperate || goods.is_coupon_shop))) return ''
+  return goods.entire_country ? '全国包邮' : '部分地区包邮'
+}
