@@ -14,6 +14,7 @@ interface CustomerService {
   url?: string
   h5_key?: string
   mobile?: string
+  shop?: { h5_key?: string }
 }
 
 /** What the chat page is told about the talk. */
@@ -30,13 +31,14 @@ export interface KefuData {
   kefu_url?: string
 }
 
-const getCustomerService = (shopId: number | string) =>
-  dataOf(myRequest<CustomerService>({ url: 'shop/getShopCustomerService', data: { shop_id: shopId } }))
+export const getCustomerService = (shopId: number | string, { loading = true } = {}) =>
+  myRequest<CustomerService | undefined>({ url: 'shop/getShopCustomerService', data: { shop_id: shopId }, loading })
+
+export const chatOf = (service?: CustomerService): string => (Number(service?.is_kefu) === 1 && service?.kefu_url) || ''
 
 /** The address of a merchant's chat, or the empty text where there is none. */
 export async function isBusinessKf(shopId: number | string): Promise<string> {
-  const service = await getCustomerService(shopId)
-  return (Number(service?.is_kefu) === 1 && service?.kefu_url) || ''
+  return chatOf(await dataOf(getCustomerService(shopId)))
 }
 
 export function toKefuPage(data: KefuData): void {
@@ -45,7 +47,7 @@ export function toKefuPage(data: KefuData): void {
 
 /** Opens a merchant's service page (1) or calls the merchant (2). */
 export async function loadService(shopId: number | string, way: 1 | 2 = 1): Promise<void> {
-  const service = await getCustomerService(shopId)
+  const service = await dataOf(getCustomerService(shopId))
   if (!service) return
   if (way === 1) openWeb(`${service.url ?? ''}${service.h5_key ?? ''}`)
   else if (service.mobile) await device.call(service.mobile)

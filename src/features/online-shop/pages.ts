@@ -14,4 +14,9 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/store/index': () => import('./ShopPage.vue'),
+  'onlinePages/pages/store/info': () => import('./ShopInfoPage.vue'),
+  'onlinePages/pages/store/msg_detail': () => import('./AnnouncementPage.vue'),
+  'otherPages/pages/storeAuth/storeAuth': () => import('./QualificationPage.vue'),
+} satisfies PageTable
