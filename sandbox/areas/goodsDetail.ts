@@ -39,7 +39,7 @@ function activityOf(world: World, item: Goods) {
     info: {
       activity_end_time: Math.floor(Date.now() / 1000) + (2 + (item.id % 5)) * day,
       activity_icon: picture(world, 'tag:限时特惠:#8f1d2c:#8f1d2c'),
-      background_image: picture(world, 'poster:750x120:red::::none'),
+      background_image: picture(world, 'backdrop:red'),
       style_color: '#d8342a',
     },
   }

@@ -14,6 +14,7 @@ import {
   type Tone,
   type ToneName,
 } from './drawing'
+import { licence } from './licence'
 
 export { drawStatic } from './statics'
 
@@ -255,6 +256,7 @@ const forms: Record<string, (texts: string[], seed: string) => string> = {
   mark,
   glow,
   avatar,
+  licence,
   tag: ([text, from, to]) => tag(text, from, to),
 }
 

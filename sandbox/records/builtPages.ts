@@ -38,6 +38,9 @@ const sale = page('/onlinePages/pages/velmoraShop/seckill')
 /** The mall's activity area that `areaPage` draws. */
 const springArea = page('/onlinePages/pages/velmoraShop/special?id=1&page_id=21')
 
+const stay = (world: World, name: string) =>
+  page(`/page_other/pages/travel/shop_detail?id=${goods(world).find((item) => item.name.startsWith(name))!.id}`)
+
 const groupGoods = (world: World, item: Goods): GroupGoods => {
   const row = goodsRow(world, item)
   return { ...row, sell_price: row.min_price, lineation_price: row.market_price }
@@ -349,6 +352,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
           card('苏堤骑行', '2小时15元起', 'bicycle+deciduous-tree', '#eaf5ee', merchants(7, '运动健身')),
           card('龙井村喝茶', '怎么泡一杯明前茶', 'teapot+herb', '#f1f6e4', web(`${world.base}web/story?id=tea`)),
           card('西溪摇橹', '看芦苇与白鹭', 'canoe+evergreen-tree', '#e8f3fb', travel),
+          card('梅家坞小住', '茶园景观大床房', 'hotel+herb', '#eef6ea', stay(world, '茶园景观')),
           card('良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', travel),
         ],
       },

@@ -93,7 +93,8 @@ export function descriptionOf(world: World, item: Goods) {
     ([name, value]) => `<p><span style="color:#999">${name}：</span>${value}</p>`,
   )
   const parts = points.map(
-    ([, , words], at) => `<img src="${pictures[at]}" width="750"><p style="padding:16px;text-align:center">${words}</p>`,
+    ([, , words], at) =>
+      `<img src="${pictures[at]}" width="750"><p style="padding:16px;text-align:center">${words}</p>`,
   )
   return {
     content: `<div style="padding:0 16px 16px;font-size:13px;line-height:2">${rows.join('')}</div>${parts.join('')}`,

@@ -339,7 +339,7 @@ export function flashSale(world: World): FlashSale {
       goods_id: item.id,
       goods_image: goodsImage(world, item),
       goods_name: item.name,
-      seckill_price: String(Math.floor(item.promotion! * 0.9) + 0.9),
+      seckill_price: String(item.promotion),
       goods_min_price: String(item.price),
       seckill_total: [86, 41, 120, 63, 18, 97][index % 6]!,
       stock: [14, 59, 0, 37, 82, 23][index % 6]!,

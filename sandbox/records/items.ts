@@ -75,7 +75,7 @@ function make(world: World, goods: Goods) {
       price: plus(goods.promotion ?? goods.price),
       market: plus(goods.market),
       stock: gaps && at === combinations.length - 1 ? 0 : Math.ceil(goods.stock / combinations.length),
-      maxBuy: goods.maxBuy ?? 0,
+      maxBuy: goods.maxBuy ?? (gaps && at === 2 && !isLocal(goods) ? 2 : 0),
     }
   })
   const spec = groups.map((group): SpecGroup => ({

@@ -1,6 +1,6 @@
 import { picture, records, type World } from '../kit'
 import { goods, type Goods } from './goods'
-import { shopLogo, shopOf } from './shops'
+import { shopLogo, shopOf, type RechargeOffer } from './shops'
 
 /* The shops of the online mall. Those with an odd id have a chat. */
 
@@ -22,6 +22,8 @@ export interface OnlineShop {
   hasCategories: boolean
   /** Sells catering vouchers, which are bought like a local merchant's offer. */
   is_coupon_shop: 0 | 1
+  recharge_list: RechargeOffer[]
+  is_welfare: 0 | 1
   /** Closed by the platform: it can't be visited, and sells nothing. */
   frozen: boolean
 }
@@ -38,6 +40,8 @@ const shop = (id: number, name: string, thing: string, intro: string, more: Part
   score: 4.8,
   hasCategories: true,
   is_coupon_shop: 0,
+  recharge_list: [],
+  is_welfare: 0,
   frozen: false,
   ...more,
 })
@@ -47,6 +51,13 @@ export const onlineShops = records<OnlineShop[]>(() => [
     type: 1,
     other_type: ['1'],
     score: 4.9,
+    is_welfare: 1,
+    recharge_list: [300, 500, 1000].map((pay, at) => ({
+      id: 90011 + at,
+      recharge_amount: String(pay),
+      gift_amount: String([15, 30, 80][at]),
+      gift_integral: String(pay / 10),
+    })),
   }),
   shop(9002, '狮峰茶酒行', 'teapot', '', { hasCategories: false, score: 4.6 }),
   shop(9003, '环球优选保税店', 'globe-showing-asia-australia', '杭州综合保税区直发，海关全程监管，每件商品可溯源。', {
@@ -59,6 +70,18 @@ export const onlineShops = records<OnlineShop[]>(() => [
   }),
   shop(9007, '拾光生活馆', 'handbag', '穿的、用的、玩的，每一件都是我们自己用过才上架的。', { other_type: ['1', '2'] }),
 ])
+
+/** The kinds of catering vouchers. */
+export const cateringCategories = [
+  '小吃点心 dumpling',
+  '杭帮菜 shrimp',
+  '火锅 pot-of-food',
+  '茶饮 bubble-tea',
+  '烘焙 croissant',
+].map((line, at) => {
+  const [name, thing] = line.split(' ') as [string, string]
+  return { id: 61 + at, name, thing }
+})
 
 export const onlineShopOf = (world: World, id: unknown): OnlineShop | undefined =>
   onlineShops(world).find((one) => one.id === Number(id))

@@ -66,7 +66,9 @@ function firstReviews(world: World, item: Goods): Review[] {
       comment,
       image: photos([3, 0, 1, 0, 4, 0][n % 6]!),
       followUp:
-        n % 5 === 1 ? { time: time + (n + 2) * day, comment: '过几天再来追评，依然满意。', image: photos(n % 2) } : undefined,
+        n % 5 === 1
+          ? { time: time + (n + 2) * day, comment: '过几天再来追评，依然满意。', image: photos(n % 2) }
+          : undefined,
     }
   })
 }

@@ -427,6 +427,8 @@ export const shops = records<Shop[]>(() => structuredClone(written))
 export const shopOf = (world: World, id: unknown): Shop | undefined =>
   shops(world).find((shop) => shop.id === Number(id))
 
+export const shopNotice = '节假日照常营业，高峰时段请提前下单，感谢您的理解与支持'
+
 export const shopLogo = (world: World, shop: Shop): string =>
   picture(world, `logo:${shop.name.slice(0, 2)}:${shop.offers[0]?.thing ?? ''}`, shop.id)
 

@@ -31,6 +31,8 @@ export const shopInfo = record({
   /** Sells through a menu and a cart. */
   is_product: flag,
   is_coupon: flag,
+  /** An online shop that sells catering vouchers. */
+  is_coupon_shop: flag,
   /** Its licence can be viewed. */
   is_auth: flag,
   shop_follow_status: flag,

@@ -72,10 +72,14 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
       if (!item) return
       const line = lineOf(item)
       const held = coupons.rows.filter((coupon) => coupon.is_get)
-      const data = { type: 'shopPay' as const, goods: [line], couponId: await getOptimalCoupon(item.id, line.num, held) }
+      const data = {
+        type: 'shopPay' as const,
+        goods: [line],
+        couponId: await getOptimalCoupon(item.id, line.num, held),
+      }
       if (!isOnTop.value) return
       if (travel) return navigateTo('page_other/pages/travel/pay_order', { data })
-      const shopTypePay = isRecuperation.value ? 'isRecuperation' : undefined
+      const shopTypePay = isRecuperation.value ? ('isRecuperation' as const) : undefined
       navigateTo('onlinePages/pages/xh_order/xs_order_sure', {
         data: { ...data, shopId: goods.value.shop.id, shopTypePay },
       })
