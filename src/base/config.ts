@@ -33,6 +33,8 @@ export interface Config {
   JAVA_BASE_URL: string
   /** The app's web build, ending in "/#/". */
   H5_BASE_URL: string
+  /** Where the app runs, if not on the web build's origin: only these hear its pages in a frame. */
+  appOrigins: string[]
   websocketUrl: string
   wxH5AppId: string
   aliAppId: string
@@ -92,6 +94,7 @@ const defaults: Config = {
   BASE_URL: '',
   JAVA_BASE_URL: '',
   H5_BASE_URL: '',
+  appOrigins: [],
   websocketUrl: '',
   wxH5AppId: '',
   aliAppId: '',

@@ -1,13 +1,23 @@
+import { config } from '../base/config'
 import type { Query } from './address'
 import type { StackPath } from './stack'
 
 /*
  * Some of the app's own pages also stand in a frame on another of its pages. They can't move the app around them, so
- * they ask it to. `ui/WebFrame.vue` holds the frame and does what they ask.
+ * they ask it to. `domain/web/WebFrame.vue` holds the frame and does what they ask.
  */
 
 export type HostRequest =
   { to: 'back' } | { to: 'message'; data: unknown } | { to: 'replace'; path: StackPath; query: Query }
+
+export interface Host {
+  /** Closes the page that holds the frame. */
+  back(): void
+  /** Hands a plain record to the page that holds the frame. */
+  message(data: unknown): void
+  /** Opens a page in the place of the one that holds the frame. */
+  replace(path: StackPath, query?: Query): void
+}
 
 /** A frame of this name holds one of the app's own pages. */
 export const frameName = 'lumiq-page'
@@ -15,14 +25,17 @@ export const frameName = 'lumiq-page'
 /** Whether this page stands in such a frame. */
 export const isFramed = () => window.name === frameName
 
-/** Only the app itself may hear a request: it can carry a password's cipher. */
-const send = (request: HostRequest) => window.parent.postMessage({ lumiq: request }, location.origin)
+/**
+ * Only the app itself may hear a request: it can carry a password's cipher. Any site can frame a page and claim to be the
+ * app, so its origins come from the settings; the browser delivers to the one that is really there.
+ */
+function send(request: HostRequest): void {
+  for (const origin of new Set([location.origin, ...config.appOrigins]))
+    window.parent.postMessage({ lumiq: request }, origin)
+}
 
-export const host = {
-  /** Closes the page that holds the frame. */
+export const host: Host = {
   back: () => send({ to: 'back' }),
-  /** Hands a plain record to the page that holds the frame. */
-  message: (data: unknown) => send({ to: 'message', data }),
-  /** Opens a page in the place of the one that holds the frame. */
-  replace: (path: StackPath, query: Query = {}) => send({ to: 'replace', path, query }),
+  message: (data) => send({ to: 'message', data }),
+  replace: (path, query = {}) => send({ to: 'replace', path, query }),
 }

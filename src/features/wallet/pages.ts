@@ -20,4 +20,14 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/setting/lianlianH5WebView': () => import('./WalletHostPage.vue'),
+  'otherPages/pages/setting/vip-setting': () => import('./CardSettingsPage.vue'),
+
+  // The web build's pages
+  'otherPages/pages/lianlian/pd': () => import('./SetPasswordPage.vue'),
+  'otherPages/pages/lianlian/payPd': () => import('./PayPasswordPage.vue'),
+  'otherPages/pages/lianlian/pd-check': () => import('./ForgottenPasswordPage.vue'),
+  'otherPages/pages/setting/vip-setting-check': () => import('./SmsCheckPage.vue'),
+  'otherPages/pages/lianlian/temp': () => import('./DonePage.vue'),
+} satisfies PageTable

@@ -1,0 +1,70 @@
+import { shallowReactive } from 'vue'
+import { device } from '../../device'
+import { onHidden } from '../../engine/page'
+import { useLoad } from '../../platform/useLoad'
+import { toast } from '../../ui/feedback'
+import { initMicroDone, keyboardSetUp, PassGuard, passwordLength, type Rule } from './passGuard'
+import type { WalletPage } from './webPage'
+
+export const flagChnl = () => (device.system().platform === 'android' ? 'ANDROID' : 'IOS')
+
+const getRandomData = (page: WalletPage) =>
+  page.post('lianlian/getRandomData', { flag_chnl: flagChnl() }, { as: keyboardSetUp, loading: false })
+
+export const sixDigitsWanted = '请输入6位数字密码'
+const failures = { EMPTY: sixDigitsWanted, FORMAT_ERROR: '密码格式不正确' }
+
+export type Keyboard = ReturnType<typeof useKeyboard>
+
+/**
+ * A page's secure keyboard, drawn by `SecureKeyboard`, and its fields, each drawn by a `PasswordField`. `setUp.restart`
+ * binds them all anew.
+ */
+export function useKeyboard(page: WalletPage, rule: Rule, { later = false } = {}) {
+  const handles = new Map<PassGuard, ReturnType<typeof initMicroDone> | undefined>()
+  const setUp = useLoad(() => getRandomData(page), {
+    later,
+    onData: (random) => handles.forEach((_, obj) => handles.set(obj, initMicroDone({ obj, random }))),
+  })
+
+  const keyboard = shallowReactive({
+    setUp,
+    /** The field that takes the keys; the keyboard is away without one. */
+    focused: undefined as PassGuard | undefined,
+
+    /** In the order that they stand on the page. */
+    addField(): PassGuard {
+      const field = new PassGuard(rule)
+      handles.set(field, undefined)
+      return field
+    },
+
+    /** A full field hands on to the next that isn't. */
+    press(digit: string) {
+      keyboard.focused?.add(digit)
+      if (!keyboard.focused || isShort(keyboard.focused) || handles.size === 1) return
+      keyboard.focused = [...handles.keys()].find(isShort)
+    },
+
+    /** Empties every field for another try, which starts in the one named. */
+    clear(focus?: PassGuard) {
+      handles.forEach((handle) => handle?.clearAllPwd())
+      keyboard.focused = focus
+    },
+
+    /** The field's cipher; where there is none, the user is told and starts again. */
+    read(field: PassGuard): string | undefined {
+      const reading = handles.get(field)?.getValue() ?? { failure: 'EMPTY' }
+      if (!reading.failure) return reading.cipher
+      toast(failures[reading.failure])
+      keyboard.clear(field)
+      return undefined
+    },
+
+    randomKey: () => setUp.data?.random_key ?? '',
+  })
+  onHidden(() => (keyboard.focused = undefined))
+  return keyboard
+}
+
+export const isShort = (field: PassGuard) => field.getLength() < passwordLength

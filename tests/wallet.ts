@@ -1,0 +1,13 @@
+import type { openApp } from './app'
+
+/** Types on the secure keyboard, once it is there. The sandbox's people have this password. */
+export async function typeDigits(app: Awaited<ReturnType<typeof openApp>>, digits = '258036'): Promise<void> {
+  await app.sees('安全键盘')
+  for (const digit of digits) (await app.sees(new RegExp(`^${digit}$`))).click()
+}
+
+/** Answers the wallet's question for the payment password. */
+export async function typeWalletPassword(app: Parameters<typeof typeDigits>[0], digits?: string): Promise<void> {
+  await typeDigits(app, digits)
+  await app.tap('提交')
+}
