@@ -112,7 +112,11 @@ export default defineArea({
     idPhoto: {
       title: '证件照识别',
       fields: (world) => ({
-        sees: { label: '证件照', options: { own: '本人', other: '别人', blurred: '看不清' }, chosen: reader(world).sees },
+        sees: {
+          label: '证件照',
+          options: { own: '本人', other: '别人', blurred: '看不清' },
+          chosen: reader(world).sees,
+        },
       }),
       run: (world, { sees = 'own' }) => void (reader(world).sees = sees),
     },

@@ -201,8 +201,8 @@ export interface Device {
 
   place: {
     position(system: 'wgs84' | 'gcj02'): Promise<Outcome<Position>>
-    /** Where the phone is, with its address. */
-    here(): Promise<Outcome<PlacePosition>>
+    /** Where the phone is, or else the position named, with its address. */
+    here(at?: Position): Promise<Outcome<PlacePosition>>
     around(at: Position, keyword?: string): Promise<Outcome<Place[]>>
     tips(keyword: string, adcode?: string): Promise<Outcome<Place[]>>
     /** The system's map, at a place. */

@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import type { HeldAddress } from '../../domain/user/address'
+import type { HeldAddress, UserAddress } from '../../domain/user/address'
 import type { PageTable } from '../../engine/declared'
 
 declare module '../../engine/declared' {
@@ -10,9 +10,13 @@ declare module '../../engine/declared' {
     }
     'packagePageA/pages/my/address/address-edit': {
       query: { type: 'add' } | { type: 'edit'; id: Id }
-      tells: { changed: undefined }
+      /** A new address has no `id` yet. */
+      tells: { saved: UserAddress; deleted: undefined }
     }
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/my/address/address-list': () => import('./AddressListPage.vue'),
+  'packagePageA/pages/my/address/address-edit': () => import('./AddressEditPage.vue'),
+} satisfies PageTable

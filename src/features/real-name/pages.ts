@@ -8,4 +8,7 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/setting/realAuthentication': () => import('./RealNamePage.vue'),
+  'otherPages/pages/setting/realAuthentication-info': () => import('./RealNameInfoPage.vue'),
+} satisfies PageTable
