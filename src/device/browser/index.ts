@@ -111,7 +111,7 @@ export const browserDevice: Device = {
 
   place: {
     position: (datum) => places((module) => module.position(datum)),
-    here: () => places((module) => module.here()),
+    here: (at) => places((module) => module.here(at)),
     around: (at, keyword) => places((module) => module.around(at, keyword)),
     tips: (keyword, adcode) => places((module) => module.tips(keyword, adcode)),
     openMap: (place) => outside((module) => module.openMap(place)),

@@ -76,9 +76,9 @@ async function look<T>(what: string, details: Record<string, string | number>): 
   return answer.ok ? attempt(async () => JSON.parse(answer.value.text) as T) : answer
 }
 
-export async function here(): Promise<Outcome<PlacePosition>> {
-  const at = await position('gcj02')
-  return at.ok ? look('here', { ...at.value }) : at
+export async function here(named?: Position): Promise<Outcome<PlacePosition>> {
+  const at = named ? yes(named) : await position('gcj02')
+  return at.ok ? look('here', { lng: at.value.lng, lat: at.value.lat }) : at
 }
 
 export const around = (at: Position, keyword = '') => look<Place[]>('around', { ...at, keyword })

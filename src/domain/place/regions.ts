@@ -15,7 +15,9 @@ export interface RegionNode extends Level {
 }
 
 const named = { id, name: text }
-const provinces = list(record({ ...named, city: list(record({ ...named, city_code: text, district: list(record(named)) })) }))
+const provinces = list(
+  record({ ...named, city: list(record({ ...named, city_code: text, district: list(record(named)) })) }),
+)
 
 function node({ id, name }: { id: string; name: string }, children: RegionNode[] = []): RegionNode {
   return { label: name, value: id, ...(children.length > 0 && { children }) }

@@ -25,7 +25,7 @@ export type Rule = (typed: string) => boolean
 
 /** Somewhere a digit other than 0 is followed by one that is neither the same nor the next. */
 export const settingRule: Rule = (typed) =>
-  [...typed.slice(1)].some((next, at) => typed[at] !== '0' && ![0, 1].includes(Number(next) - Number(typed[at])))
+  Array.from(typed, Number).some((digit, at, all) => digit > 0 && ![0, 1].includes((all[at + 1] ?? digit) - digit))
 
 export const payingRule: Rule = (typed) => /[a-zA-Z0-9]{6,12}/.test(typed)
 
