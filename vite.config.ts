@@ -29,9 +29,23 @@ const compileEarly = (): Plugin => ({
   },
 })
 
+/** Tests get the app's code rewritten for their runner. A page of ours in a frame has no runner, and needs a stand-in. */
+const framesInTests = (): Plugin => ({
+  name: 'frames-in-tests',
+  apply: () => Boolean(process.env.VITEST),
+  transformIndexHtml: (html) =>
+    html.replace(
+      '<script src="/settings.js"',
+      `<script>
+        __vitest_browser_runner__ = { wrapDynamicImport: (load) => load() }
+        __APP_VERSION__ = '${manifest.version}'
+      </script>$&`,
+    ),
+})
+
 export default defineConfig({
   // Without Vue's older way of writing components, which nothing here uses.
-  plugins: [rpx(), vue({ features: { optionsAPI: false } }), compileEarly(), sandbox()],
+  plugins: [rpx(), vue({ features: { optionsAPI: false } }), compileEarly(), framesInTests(), sandbox()],
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
   // The sandbox lets anybody do anything, so other machines reach it only when HOST asks for that.

@@ -362,7 +362,11 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['支付密码', 'locked-with-key', page('/otherPages/pages/setting/vip-setting')],
       ['实名认证', 'identification-card', page('/otherPages/pages/setting/realAuthentication?data={"cardImg":"选填"}')],
       ['实名信息', 'bust-in-silhouette', page('/otherPages/pages/setting/realAuthentication-info')],
-      ['安全检测', 'shield', page('/otherPages/pages/setting/vip-setting-check?data={"token":"token-qinghe","mobile":"13800000002"}')],
+      [
+        '安全检测',
+        'shield',
+        page('/otherPages/pages/setting/vip-setting-check?data={"token":"token-qinghe","mobile":"13800000002"}'),
+      ],
       ['钱包开通', 'purse', page('/otherPages/pages/lianlian/temp?msg=钱包已开通')],
     ]),
     widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),

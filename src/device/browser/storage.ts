@@ -7,7 +7,7 @@ const memory = new Map<string, string>()
 
 /** Nothing where the user forbids it, and for a page inside another site's frame: it is a guest there. */
 function browserStore(): Storage | undefined {
-  if (window.parent !== window && !('__vitest_browser_runner__' in window)) return undefined
+  if (window.parent !== window && !('__vitest_worker__' in window)) return undefined
   try {
     return localStorage
   } catch {

@@ -4,13 +4,13 @@ import { openApp } from '../../../tests/app'
 import { navigateTo } from '../../engine/stack'
 import WebFrame from './WebFrame.vue'
 
+const file = `${location.origin}/favicon.svg`
 const path = 'otherPages/pages/blank/blank'
 
 /** Opens a page with a web page in it, which then runs a script. */
-async function openFrame(script: string, settings = {}) {
+async function openFrame(script: string, src: string, H5_BASE_URL: string) {
   const heard: unknown[] = []
   const onMessage = (data: unknown) => heard.push(data)
-  const src = `${location.origin}/favicon.svg?page`
   const Page = defineComponent(() => () => h(WebFrame, { src, onMessage, onLoad: run }))
   function run() {
     const { contentDocument } = document.querySelector<HTMLIFrameElement>('.web-frame iframe')!
@@ -18,16 +18,17 @@ async function openFrame(script: string, settings = {}) {
     element.textContent = script
     contentDocument!.documentElement.append(element)
   }
-  const app = await openApp({ pages: { [path]: Page }, settings })
+  const app = await openApp({ pages: { [path]: Page }, settings: { H5_BASE_URL } })
   navigateTo(path)
   await app.isAt(path)
   return { app, heard }
 }
 
-test('hears only its own web page, which moves nothing in the app', async () => {
+test("hears only its own web page, which moves nothing in the app, even from the app's origin", async () => {
   const { app, heard } = await openFrame(
     `parent.postMessage({ lumiq: { to: 'back' } }, '*'); parent.postMessage('done', '*')`,
-    { H5_BASE_URL: 'https://h5.example.com/#/' },
+    `${file}#/${path}`,
+    `${location.origin}/#/`,
   )
   window.postMessage('somebody else', '*')
   await expect.poll(() => heard).toEqual([{ lumiq: { to: 'back' } }, 'done'])
@@ -35,12 +36,16 @@ test('hears only its own web page, which moves nothing in the app', async () => 
 })
 
 test("the app's own page hands over a message, and then goes back or opens another page", async () => {
-  const { app, heard } = await openFrame(`
+  const { app, heard } = await openFrame(
+    `
     const ask = (lumiq) => parent.postMessage({ lumiq }, '*')
     ask({ to: 'message', data: { password: 'cipher' } })
     ask({ to: 'replace', path: 'pages/nowhere' })
     ask({ to: 'replace', path: 'otherPages/pages/order/index', query: { id: 7 } })
-    ask({ to: 'back' })`)
+    ask({ to: 'back' })`,
+    `${file}#/${path}`,
+    `${file}#/`,
+  )
   await app.isAt('otherPages/pages/order/index')
   expect(app.query).toEqual({ id: '7' })
   expect(heard).toEqual([{ password: 'cipher' }])
@@ -54,4 +59,13 @@ test('opens web addresses only', async () => {
     pages: { [path]: defineComponent(() => () => h(WebFrame, { src: 'javascript:alert(1)' })) },
   })
   await app.sees('网页无法打开')
+})
+
+test("a site that can't be reached offers another try in the place of the browser's error page", async () => {
+  const app = await openApp({
+    at: path,
+    pages: { [path]: defineComponent(() => () => h(WebFrame, { src: 'http://localhost:1/page' })) },
+  })
+  await app.sees('重新加载')
+  expect(document.querySelector('.web-frame iframe')).toBeNull()
 })

@@ -91,10 +91,10 @@ test('a first password must be whole, confirmed and not plain, and an SMS code c
 
 test('a password is changed with the right old one', async () => {
   const app = await openApp({ at: pd, query: { data: { token: 'token-xiaoman', from: 'resetPd' } } })
-  await typeWalletPassword(app, '258037' + '902741902741')
+  await typeWalletPassword(app, '258037902741902741')
   await app.sees('支付密码错误')
   await app.tap('请输入原来的密码')
-  await typeWalletPassword(app, '258036' + '902741902741')
+  await typeWalletPassword(app, '258036902741902741')
   await app.sees('重置成功')
   expect(await passwordOf(app, '13800000001')).toBe('902741')
 })
