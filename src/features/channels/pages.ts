@@ -45,4 +45,39 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+const home = () => import('./home/ChannelHomePage.vue')
+const topic = () => import('./topic/TopicPage.vue')
+const detail = () => import('./detail/DetailPage.vue')
+
+export default {
+  'otherPages/pages/taobao/index': [home, { code: 'taobao' }],
+  'otherPages/pages/taobao/speical': [topic, { code: 'taobao' }],
+  'otherPages/pages/taobao/detail': [detail, { code: 'taobao' }],
+  'otherPages/pages/pdd/index': [home, { code: 'pdd' }],
+  'otherPages/pages/pdd/speical': [topic, { code: 'pdd' }],
+  'otherPages/pages/pdd/detail': [detail, { code: 'pdd' }],
+  'otherPages/pages/jd/index': [home, { code: 'jd' }],
+  'otherPages/pages/jd/speical': [topic, { code: 'jd' }],
+  'otherPages/pages/jd/detail': [detail, { code: 'jd' }],
+  'otherPages/pages/suning/index': [home, { code: 'suning' }],
+  'otherPages/pages/suning/speical': [topic, { code: 'suning' }],
+  'otherPages/pages/suning/detail': [detail, { code: 'suning' }],
+  'otherPages/pages/kaola/index': [home, { code: 'kaola' }],
+  'otherPages/pages/kaola/speical': [topic, { code: 'kaola' }],
+  'otherPages/pages/kaola/detail': [detail, { code: 'kaola' }],
+  'otherPages/pages/vip/index': [home, { code: 'vip' }],
+  'otherPages/pages/vip/speical': [topic, { code: 'vip' }],
+  'otherPages/pages/vip/detail': [detail, { code: 'vip' }],
+  'otherPages/pages/mogu/index': [home, { code: 'mogu' }],
+  'otherPages/pages/mogu/speical': [topic, { code: 'mogu' }],
+  'otherPages/pages/mogu/detail': [detail, { code: 'mogu' }],
+
+  'otherPages/pages/tiktok/index': [home, { code: 'douyin' }],
+  'otherPages/pages/tiktok/detail': [detail, { code: 'douyin' }],
+  'otherPages/pages/tiktok/rank': () => import('./douyin/RankPage.vue'),
+  'otherPages/pages/tiktok/search': () => import('./douyin/DouyinSearchPage.vue'),
+
+  'otherPages/pages/search/search': () => import('./SearchPage.vue'),
+  'otherPages/pages/search/search_res': () => import('./ResultsPage.vue'),
+  'otherPages/pages/search/main_strategy': () => import('./StrategyPage.vue'),
+} satisfies PageTable

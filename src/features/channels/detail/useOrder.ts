@@ -1,0 +1,63 @@
+import { onScopeDispose, reactive } from 'vue'
+import type { Goods, Platform } from '../../../domain/channel/platform'
+import { skipApp } from '../../../domain/channel/skipApp'
+import { toast } from '../../../ui/feedback'
+import { useBusy } from '../../../ui/useBusy'
+import { authorise } from './authorise'
+
+/** From "立即下单" into the platform's app: the popups on the way, the points gift and the converted link. */
+export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) {
+  const { busy, once } = useBusy()
+  const order = reactive({
+    busy,
+    showActivity: false,
+    showIntegral: false,
+    showOther: false,
+    selectIntegral: true,
+    toOrder,
+    buy,
+  })
+
+  /** Paid for with points, so it is kept until a link carries it. */
+  let cashGiftId: string | undefined
+  let authorisation: { close(): void } | undefined
+  let ended = false
+  onScopeDispose(() => {
+    ended = true
+    authorisation?.close()
+  })
+
+  function toOrder() {
+    if (goods.gift) return void (order.showIntegral = true)
+    if (waitsOn !== 'sheet') order.showActivity = false
+    return buy()
+  }
+
+  function buy() {
+    if (!waitsOn) Object.assign(order, { showActivity: false, showIntegral: false, showOther: true })
+    return once(async () => {
+      const gift = order.selectIntegral ? goods.gift : undefined
+      if (gift && !cashGiftId) {
+        const { code, msg, data } = await gift.add()
+        if (code !== 1) return toast(msg)
+        cashGiftId = data
+      }
+      await convert(gift && cashGiftId)
+    })
+  }
+
+  async function convert(giftId?: string) {
+    const { code, msg, data } = await goods.convert(giftId)
+    if (code === 0 && data.authorisation) {
+      if (!ended) authorisation = authorise(data.authorisation, () => once(() => convert(giftId)))
+    } else if (code !== 1) toast(msg)
+    else if (!data.link) toast('链接获取失败')
+    else {
+      if (giftId) cashGiftId = undefined
+      Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
+      skipApp(data.link, kind, data.link)
+    }
+  }
+
+  return order
+}
