@@ -147,6 +147,7 @@ export const useCartStore = defineStore('cart', () => {
 
     shopMethod: computed(() => shopMethodOf(shopInfoData.value)),
     cartListGetter: cart,
+    cartIds: computed(() => cart.value.cart.map((row) => row.cart_id).join()),
     packagingFee: computed(() => cart.value.all_packaging_fee),
     transportPrice: computed(() => cart.value.shipping_price),
     getCarPrice: computed(() => cart.value.shop_total_amount),

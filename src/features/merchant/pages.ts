@@ -17,4 +17,10 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/index/card/card_list_sj': () => import('./ShopPage.vue'),
+  'packagePageA/pages/index/card/card_detail': () => import('./OfferPage.vue'),
+  'packagePageA/pages/index/card/card_previewimage': () => import('./AlbumPage.vue'),
+  'packagePageA/pages/index/card/card_detail_up': () => import('./SampleOfferPage.vue'),
+  'packagePageA/pages/index/card/coupon-apply-store': () => import('./SampleShopsPage.vue'),
+} satisfies PageTable

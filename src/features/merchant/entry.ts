@@ -1,0 +1,22 @@
+import { device } from '../../device'
+import { paramUrl } from '../../domain/web/links'
+import { id, list, num, record, text } from '../../platform/clean'
+import { decodeScene, readScene, useCommonStore } from '../../platform/common'
+import { toast } from '../../ui/feedback'
+
+const shopPageData = record({ shopId: id, from: text, goodList: list(record({ itemId: id, num })) })
+
+/** A field of the scanned address `q`. */
+export const scanned = (q: unknown, field: string): string => paramUrl(decodeScene(q))[field] ?? ''
+
+/** Which shop the shop page was opened for, and what of an earlier order goes into its cart again. */
+export function readEntry(query: { data?: unknown; shopId?: unknown; q?: unknown; scene?: unknown }) {
+  const data = shopPageData(query.data)
+  const inCode = scanned(query.q, 'shop_id')
+  const named = readScene(decodeScene(query.scene)).shop_id || inCode || data.shopId || text(query.shopId)
+  if ((inCode || !query.data) && !device.storage.set('shop_id', inCode || text(query.shopId))) toast('存储id失败')
+  return {
+    shopId: named || useCommonStore().takeShopId(),
+    again: data.from === 'order' ? data.goodList.filter((line) => line.itemId && line.num > 0) : [],
+  }
+}

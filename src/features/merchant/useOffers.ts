@@ -1,0 +1,31 @@
+import { computed, reactive } from 'vue'
+import { receiveCoupon, type CouponOffer } from '../../domain/coupon/coupons'
+import { useCartStore } from '../../domain/shop/cart'
+import type { ShopInfo } from '../../domain/shop/shop'
+import { useTimers } from '../../engine/page'
+import { useLoad } from '../../platform/useLoad'
+import { useBusy } from '../../ui/useBusy'
+import { getOffers } from './api'
+
+/** The coupons and vouchers that a shop's page offers. */
+export function useOffers(shop: ShopInfo) {
+  const cart = useCartStore()
+  const timers = useTimers()
+  const offers = useLoad(() => getOffers(shop), { aside: true })
+  const { once } = useBusy()
+
+  async function receive(offer: CouponOffer): Promise<void> {
+    if (!(await receiveCoupon(offer.id, { inServersWords: true }))) return
+    offers.data = offers.data?.map((one) => (one.id === offer.id ? { ...one, is_receive: false, is_get: 1 } : one))
+    // The server's counts take a moment to follow.
+    timers.after(1000, offers.again)
+    // The cart may be cheaper now.
+    if (shop.is_product) await cart.selectCard(shop.id)
+  }
+
+  return reactive({
+    shopQuanList: computed(() => offers.data ?? []),
+    isKnown: computed(() => offers.data !== undefined || offers.failed),
+    receive: (offer: CouponOffer) => once(() => receive(offer)),
+  })
+}
