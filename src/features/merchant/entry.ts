@@ -1,7 +1,8 @@
 import { device } from '../../device'
 import { paramUrl } from '../../domain/web/links'
+import { scanMethod } from '../../platform/account'
 import { id, list, num, record, text } from '../../platform/clean'
-import { decodeScene, readScene, useCommonStore } from '../../platform/common'
+import { decodeScene, useCommonStore } from '../../platform/common'
 import { toast } from '../../ui/feedback'
 
 const shopPageData = record({ shopId: id, from: text, goodList: list(record({ itemId: id, num })) })
@@ -13,7 +14,7 @@ export const scanned = (q: unknown, field: string): string => paramUrl(decodeSce
 export function readEntry(query: { data?: unknown; shopId?: unknown; q?: unknown; scene?: unknown }) {
   const data = shopPageData(query.data)
   const inCode = scanned(query.q, 'shop_id')
-  const named = readScene(decodeScene(query.scene)).shop_id || inCode || data.shopId || text(query.shopId)
+  const named = scanMethod(query).shop_id || inCode || data.shopId || text(query.shopId)
   if ((inCode || !query.data) && !device.storage.set('shop_id', inCode || text(query.shopId))) toast('存储id失败')
   return {
     shopId: named || useCommonStore().takeShopId(),

@@ -18,7 +18,10 @@ export function useMenuScroll(nav: Element, blocks: Element) {
   function follow() {
     if (scroller.scrollTop === tappedAt) return
     tappedAt = undefined
-    active.value = Math.max(0, distances().findLastIndex((distance) => distance <= 1))
+    active.value = Math.max(
+      0,
+      distances().findLastIndex((distance) => distance <= 1),
+    )
   }
 
   function scrollTo(index: number) {

@@ -1,0 +1,126 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { useCartStore } from '../../domain/shop/cart'
+import { navigateTo } from '../../engine/stack'
+import { salesNum } from './sales'
+
+const shopPage = 'packagePageA/pages/index/card/card_list_sj'
+const offerPage = 'packagePageA/pages/index/card/card_detail'
+const noCoupons = { 'coupon/getCouponList': { data: { lists: [] } } }
+
+/** With these items of an earlier order in the cart. */
+function openShop(...itemIds: number[]) {
+  const goodList = [...itemIds.map((itemId) => ({ itemId, num: 1 })), { itemId: '', num: '' }]
+  return openApp({ at: shopPage, query: { data: { shopId: 101, from: 'order', goodList } }, signedIn: true, answers: noCoupons })
+}
+const inCart = () => useCartStore().cartListGetter.cart.map((row) => `${row.goods_name}×${row.num}`)
+
+test('quick taps on plus show at once, all count, and reach the checkout', async () => {
+  const app = await openShop()
+  await app.sees('20元起送')
+  await app.tap('增加')
+  await app.sees('差4.5元起送')
+  await app.tap('增加')
+  const order = await app.sees('去下单')
+
+  await app.world.override('cart/changecart', { delay: 300, times: 1 })
+  const plus = await app.sees('增加')
+  plus.click()
+  plus.click()
+  await Promise.resolve()
+  expect(plus.parentElement!.textContent).toContain('4')
+  order.click()
+  await app.isAt('packagePageA/pages/index/order/order_sure')
+  expect(inCart()).toEqual(['鲜肉小笼包×4'])
+  expect(app.query).toMatchObject({ cartData: { shopId: '101', cartIds: useCartStore().cartIds, type: 'shopCart' } })
+})
+
+test('a refused change puts the count back, and the next tap works', async () => {
+  const app = await openShop()
+  await app.world.answer('cart/changecart', { code: 0, msg: '库存不足' }, { times: 1 })
+  await app.tap('增加')
+  await app.sees('库存不足')
+  await app.misses('减少')
+  await app.tap('增加')
+  await expect.poll(inCart).toEqual(['鲜肉小笼包×1'])
+})
+
+test('only a combination that exists can be added; the sheet lowers and empties the cart', async () => {
+  const app = await openShop()
+  await app.tap('选规格')
+  await app.tap('大份')
+  await app.tap('重辣')
+  await app.sees('￥--')
+  expect(await app.sees('该规格暂不可选')).toBeDisabled()
+  await app.tap('原味')
+  document.querySelector<HTMLElement>('.spec-sheet [aria-label=增加]')!.click()
+  await app.tap('加入购物车')
+  await expect.poll(inCart).toEqual(['虾肉大馄饨×2'])
+
+  await app.tap('购物车')
+  await app.sees('大份,原味')
+  await app.tap('减少')
+  await expect.poll(inCart).toEqual(['虾肉大馄饨×1'])
+  await app.tap('清空')
+  await app.misses('已选商品')
+  expect(inCart()).toEqual([])
+})
+
+test('each shop keeps its own cart, also when an answer for the other comes late', async () => {
+  const app = await openShop(1011101)
+  await expect.poll(inCart).toEqual(['鲜肉小笼包×1'])
+  navigateTo(shopPage, { data: { shopId: 122, from: 'order', goodList: [{ itemId: 1221401, num: 2 }] } })
+  await expect.poll(inCart).toEqual(['本地小青菜×2'])
+
+  await app.world.override('cart/lists', { delay: 300, times: 1 })
+  const asked = (await app.world.calls('cart/lists')).length
+  const late = useCartStore().selectCard(122)
+  await expect.poll(() => app.world.calls('cart/lists')).toHaveLength(asked + 1)
+  await app.back()
+  await app.sees('差4.5元起送')
+  await late
+  expect(inCart()).toEqual(['鲜肉小笼包×1'])
+  expect(useCartStore().productList[0]).toMatchObject({ name: '招牌点心' })
+})
+
+test('the classes on the left and the goods on the right follow each other', async () => {
+  const app = await openShop()
+  await app.tap('小菜')
+  const scroller = document.querySelector('.page-scroll')!
+  const title = [...scroller.querySelectorAll('.blocks h3')].find((one) => one.textContent === '小菜')!
+  const bar = scroller.querySelector('.share-bar')!
+  expect(Math.abs(title.getBoundingClientRect().top - bar.getBoundingClientRect().bottom)).toBeLessThan(2)
+  scroller.scrollTop -= 100
+  await expect.poll(() => scroller.querySelector('[aria-selected=true]')!.textContent).toBe('面饭主食')
+})
+
+test('goods for the cart are added on their own page, and a row of the sheet takes its place', async () => {
+  const app = await openShop(1011401)
+  await app.tap('鲜肉小笼包')
+  await app.sees('包装费￥1.00/份')
+  await app.sees('还差12元起送')
+  await app.tap('+ 加入购物车')
+  await app.sees('去下单')
+  await app.tap('购物车')
+  await app.tap('葱包桧')
+  await app.sees('免包装费')
+  expect(app.stack).toEqual([shopPage, offerPage])
+})
+
+test('an offer is bought alone, with the item and quantity on screen', async () => {
+  const app = await openApp({ at: offerPage, query: { q: 'https://m.example.com/g?id=10102', id: 1 }, signedIn: true })
+  await app.tap('立即抢购')
+  await app.tap('周末通用')
+  await app.tap('增加')
+  await app.tap('立即抢购', 1)
+  await app.isAt('packagePageA/pages/index/order/order_offline_shop')
+  expect(app.query).toMatchObject({
+    shopOrderData: { goods_id: '10102', item_id: '1010202', shop_id: '101', num: 2, marketPrice: '46.00' },
+  })
+})
+
+test.each([
+  [10_000, '10000'],
+  [10_001, '1.0001万'],
+  [150_000, '15万+'],
+])('%i sales read %s', (sales, shown) => expect(salesNum(sales)).toBe(shown))

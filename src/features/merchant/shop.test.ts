@@ -1,0 +1,122 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { device } from '../../device'
+import type { Query } from '../../engine/address'
+import { navigateTo } from '../../engine/stack'
+import { useCommonStore } from '../../platform/common'
+
+const shopPage = 'packagePageA/pages/index/card/card_list_sj'
+const openShop = (shopId: number, more: Parameters<typeof openApp>[0] = {}) =>
+  openApp({ at: shopPage, query: { shopId }, signedIn: true, ...more })
+
+test.each<[string, Query, string, string | undefined]>([
+  ['a list', { shopId: 102, data: { shopId: 104, from: 'other' } }, '清波茶事', undefined],
+  ['a link', { shopId: 104 }, '清波茶事', '104'],
+  ['a scanned code', { shopId: 102, q: encodeURIComponent('https://m.example.com/s?shop_id=104') }, '清波茶事', '104'],
+  ['a mini program', { scene: 'shop_id%3D104' }, '清波茶事', ''],
+  ['nowhere', {}, '商家不存在或已下线', ''],
+])('the shop is opened from %s', async (_, query, shown, stored) => {
+  const app = await openApp({ at: shopPage, query })
+  await app.sees(shown)
+  expect(device.storage.get('shop_id')).toBe(stored)
+})
+
+test('the shop of the launch link serves one opening that names none', async () => {
+  const app = await openShop(111)
+  useCommonStore().saveInviteCode('shopId=104')
+  navigateTo(shopPage, { shopId: 102 })
+  await app.sees('南宋胡记羊汤面')
+  navigateTo(shopPage)
+  await app.sees('清波茶事')
+  navigateTo(shopPage)
+  await app.sees('商家不存在或已下线')
+})
+
+test('a guest reads the menu, whatever becomes of the side requests', async () => {
+  const refused = { code: 0, msg: '繁忙' }
+  const app = await openShop(101, {
+    signedIn: false,
+    answers: { 'shop/getShopCustomerService': refused, 'coupon/getCouponList': refused, 'shop/adWindow': refused },
+  })
+  await app.sees('鲜肉小笼包')
+  await app.misses('客服')
+  expect(await app.world.calls('cart/lists')).toEqual([])
+  expect(await app.world.calls('shop/getShopInfo')).toMatchObject([{ lng: '120.153576', lat: '30.287459' }])
+})
+
+test('the licence opens after the right digits, and its picture tells no referrer', async () => {
+  const app = await openShop(104)
+  await app.tap('商家资质')
+  const picture = (await app.sees('图形验证码')) as HTMLImageElement
+  expect(picture.referrerPolicy).toBe('no-referrer')
+  await app.type('请输入验证码', '12345')
+  await app.tap('确认')
+  await app.sees('验证码错误')
+  const drawn = await (await fetch(picture.src)).text()
+  await app.type('请输入验证码', [...drawn.matchAll(/>(\d)<\/text>/g)].map(([, digit]) => digit).join(''))
+  await app.tap('确认')
+  await app.isAt('otherPages/pages/storeAuth/storeAuth')
+  expect(app.query).toEqual({ data: { shopId: '104', type: 1 } })
+})
+
+test('a second tap on the star does not undo the first', async () => {
+  const app = await openShop(111)
+  const star = await app.sees('收藏')
+  star.click()
+  star.click()
+  await app.sees('已收藏')
+  expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(1)
+})
+
+test('a shop without goods has tabs for coupons and cards, and a bare one the way to it', async () => {
+  const app = await openShop(104)
+  await app.sees('50元代金券')
+  await app.tap('会员卡')
+  await app.sees('充500送50元')
+  await app.misses('50元代金券')
+  await app.tap('规则详情')
+  await app.tap('好的,知道了')
+  await app.misses('到这去')
+
+  const openMap = vi.spyOn(device.place, 'openMap').mockResolvedValueOnce({ ok: true, value: undefined })
+  navigateTo(shopPage, { shopId: 111 })
+  await app.tap('到这去')
+  expect(openMap).toHaveBeenCalledWith(expect.objectContaining({ lng: 120.1655, lat: 30.2556 }))
+})
+
+test('a card is offered with a package or a balance, unless it is being returned', async () => {
+  const packages = [{ recharge_amount: 100, gift_amount: 5 }]
+  const shop = {
+    id: 7,
+    name: '小店',
+    shop_method: '2,3',
+    card_info: { balance: '88.00', status: 2, ActivityRechargeTable: packages },
+    welfareCard: { balance: '30.00', status: '1', card_no: 'FL1', ActivityRechargeTable: [] },
+  }
+  const app = await openShop(7, { answers: { 'shop/getShopInfo': { data: shop }, 'coupon/platformCouponList': {} } })
+  await app.sees('店内消费')
+  await app.sees('￥30.00')
+  await app.misses('会员卡')
+  await app.misses('立即充值')
+  await app.tap('可用余额')
+  expect(app.query).toEqual({ userCardNo: 'FL1', flCardType: '0' })
+})
+
+test('a received coupon is stamped in the menu and lowers the cart', async () => {
+  const app = await openShop(101, { query: { data: { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] } } })
+  await app.sees('去下单')
+  await app.tap('领取')
+  await app.sees('已领取')
+  await app.sees(/优惠券已减5/)
+})
+
+test('the album shows pictures and video, and a video alone starts by itself', async () => {
+  const app = await openShop(101)
+  await app.tap('相册')
+  await app.sees('1/2')
+  await app.tap('视频')
+  const { src, autoplay } = document.querySelector('video')!
+  expect(autoplay).toBe(false)
+  navigateTo('packagePageA/pages/index/card/card_previewimage', { sjImages: { image_list: [], video_url: src } })
+  await expect.poll(() => document.querySelector('.page:not(.covered) video[autoplay]')).toBeTruthy()
+})
