@@ -353,6 +353,13 @@ function hangzhouPage(world: World): WidgetRecord[] {
           card('龙井村喝茶', '怎么泡一杯明前茶', 'teapot+herb', '#f1f6e4', web(`${world.base}web/story?id=tea`)),
           card('西溪摇橹', '看芦苇与白鹭', 'canoe+evergreen-tree', '#e8f3fb', travel),
           card('梅家坞小住', '茶园景观大床房', 'hotel+herb', '#eef6ea', stay(world, '茶园景观')),
+          card(
+            '午市自助',
+            '到店套餐示例',
+            'fork-and-knife-with-plate',
+            '#fff3e0',
+            page('/packagePageA/pages/index/card/card_detail_up'),
+          ),
           card('良渚看展', '一日慢游路线', 'amphora+classical-building', '#fbf1e2', travel),
         ],
       },

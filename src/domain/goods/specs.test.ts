@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { goodsSku, goodsSpec, useSpecChoice } from './specs'
 
-const spec = [[1, 12], [3, 31]].map((ids) => goodsSpec({ values: ids.map((id) => ({ id, value: id })) }))
+const spec = [
+  [1, 12],
+  [3, 31],
+].map((ids) => goodsSpec({ values: ids.map((id) => ({ id, value: id })) }))
 
 function started(items: object[]) {
   const choice = useSpecChoice()

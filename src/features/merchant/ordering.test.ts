@@ -8,10 +8,17 @@ const shopPage = 'packagePageA/pages/index/card/card_list_sj'
 const offerPage = 'packagePageA/pages/index/card/card_detail'
 const noCoupons = { 'coupon/getCouponList': { data: { lists: [] } } }
 
-/** With these items of an earlier order in the cart. */
-function openShop(...itemIds: number[]) {
+/** With these items of an earlier order in the cart, once the menu is drawn to its end. */
+async function openShop(...itemIds: number[]) {
   const goodList = [...itemIds.map((itemId) => ({ itemId, num: 1 })), { itemId: '', num: '' }]
-  return openApp({ at: shopPage, query: { data: { shopId: 101, from: 'order', goodList } }, signedIn: true, answers: noCoupons })
+  const app = await openApp({
+    at: shopPage,
+    query: { data: { shopId: 101, from: 'order', goodList } },
+    signedIn: true,
+    answers: noCoupons,
+  })
+  await app.sees('蟹粉小笼一笼')
+  return app
 }
 const inCart = () => useCartStore().cartListGetter.cart.map((row) => `${row.goods_name}×${row.num}`)
 

@@ -103,7 +103,9 @@ test('a card is offered with a package or a balance, unless it is being returned
 })
 
 test('a received coupon is stamped in the menu and lowers the cart', async () => {
-  const app = await openShop(101, { query: { data: { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] } } })
+  const app = await openShop(101, {
+    query: { data: { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] } },
+  })
   await app.sees('去下单')
   await app.tap('领取')
   await app.sees('已领取')
