@@ -29,4 +29,16 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/velmoraShop/index': () => import('./MallPage.vue'),
+  'onlinePages/pages/classfiy/index': () => import('./AllClassesPage.vue'),
+  'onlinePages/pages/velmoraShop/search': () => import('./SearchPage.vue'),
+  'onlinePages/pages/velmoraShop/list': () => import('./GoodsListPage.vue'),
+  'onlinePages/pages/velmoraShop/brand-detail': () => import('./BrandPage.vue'),
+  'onlinePages/pages/velmoraShop/seckill': () => import('./FlashSalePage.vue'),
+  'onlinePages/pages/velmoraShop/hotSale': () => import('./HotSalePage.vue'),
+  'onlinePages/pages/velmoraShop/integral': () => import('./PointsMallPage.vue'),
+  'onlinePages/pages/collect/index': () => import('./FavouritesPage.vue'),
+  'onlinePages/pages/store/searchList': () => import('./ShopResultsPage.vue'),
+  'onlinePages/pages/store/hot_sale': () => import('./ShopHotSalePage.vue'),
+} satisfies PageTable
