@@ -19,7 +19,9 @@ export function toCategory({ link_type, jump_type, extra: id, link, bg_image }: 
   if (link_type !== 1) return openWeb(link)
   switch (jump_type) {
     case 'get_coupon':
-      return navigateTo('onlinePages/pages/velmoraShop/get-coupon-centre', { data: { from: 'home', bjImage: bg_image } })
+      return navigateTo('onlinePages/pages/velmoraShop/get-coupon-centre', {
+        data: { from: 'home', bjImage: bg_image },
+      })
     case 'goods_spike':
       return openFlashSale()
     case 'active_list_hot':
@@ -37,7 +39,9 @@ export function toCategory({ link_type, jump_type, extra: id, link, bg_image }: 
     case 'activity_area':
       return openActivityArea(id)
     case 'shop_street':
-      return navigateTo('packagePageA/pages/index/card/card_list_sj', { data: { shopId: id, from: 'other', goodList: [] } })
+      return navigateTo('packagePageA/pages/index/card/card_list_sj', {
+        data: { shopId: id, from: 'other', goodList: [] },
+      })
     case 'shop_street_online':
       return navigateTo('onlinePages/pages/store/index', { id })
     case 'brand_info':
