@@ -116,7 +116,9 @@ export default defineArea({
     'vorlix/goods/integralPreferred'({ world, data }) {
       const [from = 0, to = Infinity] = data.field === 'between' ? data.quite!.split(',').map(Number) : []
       const points = (item: Goods) => Math.round(item.price * 100)
-      const offered = goods(world).filter((item) => item.stock && item.id % (isLocal(item) ? 13 : 3) === 0)
+      const offered = goods(world).filter(
+        (item) => item.stock && !item.menu && item.id % (isLocal(item) ? 13 : 3) === 0,
+      )
       const list = sortGoods(offered, {}).filter((item) => points(item) >= from && points(item) < to)
       const rows = pageOf(list, data).map((item) => {
         const { type, shoptype, other_type } = shopSummary(world, item.shop)

@@ -10,7 +10,8 @@ export const priceNow = (item: Goods): number => item.promotion ?? item.price
 export function sortGoods(list: Goods[], { field, sort }: Record<string, string>): Goods[] {
   const rank = (item: Goods) => {
     if (field === 'price') return sort === 'desc' ? -priceNow(item) : priceNow(item)
-    return field === 'sales' ? -item.sold : hash(`${item.id}recommended`)
+    if (field === 'sales') return -item.sold
+    return item.stock ? hash(`${item.id}recommended`) : Number.MAX_SAFE_INTEGER
   }
   return list.toSorted((a, b) => rank(a) - rank(b))
 }

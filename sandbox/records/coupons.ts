@@ -25,6 +25,10 @@ export interface Coupon {
   get_num: number
   /** How long a copy lasts. */
   days: number
+  /** Not in a shop's lists: it comes with the even or the odd slots of the rush, or with a code. */
+  givenBy?: 'even' | 'odd' | 'code'
+  /** Copies left, where there are only so many. */
+  remaining?: number
 }
 
 export interface HeldCoupon {
@@ -55,6 +59,13 @@ export const coupons = records<Coupon[]>((world) => [
     { name: '周边好店券', money: 8, condition_money: 80, shop_type: 2 },
     { name: '商城满减券', money: 15, condition_money: 129, shop_type: 1 },
     { name: '商城每日红包', money: 2, condition_money: 0, shop_type: 1, get_num_type: 3, days: 2 },
+    { name: '整点商城券', money: 20, condition_money: 159, shop_type: 1, givenBy: 'even', remaining: 200 },
+    { name: '整点好店券', money: 12, condition_money: 88, shop_type: 2, givenBy: 'even', remaining: 200 },
+    { name: '整点神券', money: 50, condition_money: 199, givenBy: 'even', remaining: 0 },
+    { name: '整点红包', money: 6, condition_money: 0, givenBy: 'even', remaining: 500 },
+    { name: '整点大额券', money: 40, condition_money: 299, shop_type: 1, givenBy: 'odd', remaining: 100 },
+    { name: '整点通用券', money: 10, condition_money: 69, givenBy: 'odd', remaining: 300 },
+    { name: '新春礼遇券', money: 25, condition_money: 100, givenBy: 'code' },
   ]),
   ...shops(world)
     .filter((shop) => !isBare(shop))
@@ -73,13 +84,23 @@ export const coupons = records<Coupon[]>((world) => [
       { name: '大额满减券', money: 30, condition_money: 259, get_num_type: 3 },
     ]),
   ),
+  {
+    ...usual,
+    id: 90_019,
+    shop_id: 9001,
+    shop_type: 1,
+    name: '周年庆大额券',
+    money: 80,
+    condition_money: 399,
+    remaining: 0,
+  },
 ])
 
 export const couponOf = (world: World, id: unknown): Coupon | undefined =>
   coupons(world).find((coupon) => coupon.id === Number(id))
 
 export const shopCoupons = (world: World, shopId: unknown): Coupon[] =>
-  coupons(world).filter((coupon) => coupon.shop_id && coupon.shop_id === Number(shopId))
+  coupons(world).filter((coupon) => coupon.shop_id && coupon.shop_id === Number(shopId) && coupon.remaining !== 0)
 
 /** Whether a coupon counts in this shop, whatever the amount. */
 export const appliesAt = (world: World, coupon: Coupon, shopId: unknown): boolean =>
@@ -135,7 +156,7 @@ const dateText = (seconds: number) => new Date(seconds * 1000).toLocaleDateStrin
 
 /** A coupon as the server's lists send it, with this person's counts. */
 export function couponRow(world: World, coupon: Coupon, person: Person | undefined) {
-  const { days, ...fields } = coupon
+  const { days, givenBy: _, ...fields } = coupon
   const mine = heldBy(world, person).filter((held) => held.coupon === coupon)
   const today = mine.filter((held) => dateText(held.received) === dateText(now()))
   const counted = { 1: -Infinity, 2: mine.length, 3: today.length }[coupon.get_num_type]
@@ -149,6 +170,7 @@ export function couponRow(world: World, coupon: Coupon, person: Person | undefin
     condition_type_desc: conditionText(coupon),
     use_scene_desc: coupon.shop_id ? '全店通用' : ['全平台通用', '线上商城通用', '周边商家通用'][coupon.shop_type]!,
     user_time_desc: `${coupon.data_type ? '购买' : '领取'}后${days}天内有效`,
+    send_total_type: coupon.remaining === undefined ? 1 : 2,
     is_get: mine.length ? 1 : 0,
     is_get_num: mine.length,
     /** Copies that are used up or have run out. */

@@ -7,4 +7,7 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/velmoraShop/get-coupon-centre': () => import('./CouponCentrePage.vue'),
+  'onlinePages/pages/velmoraShop/exchange-coupon': () => import('./ExchangePage.vue'),
+} satisfies PageTable

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { goodsFields, goodsPage, mallGoodsRow } from '../../domain/goods/product'
 import type { Order } from '../../domain/search/sort'
-import { shopKindFields } from '../../domain/shop/marks'
+import { shopHeadFields } from '../../domain/shop/marks'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
@@ -123,7 +123,7 @@ const pointsGoods = record({
   goods_price_integral: amount,
   min_price: amount,
   shop_id: id,
-  shop: record(shopKindFields),
+  shop: record(shopHeadFields),
   is_recuperate: flag,
   shop_way: num,
   spec_type: num,
@@ -144,11 +144,7 @@ const favouriteGoods = record({ ...goodsFields, is_valid: flag, is_recuperate: f
 export type FavouriteGoods = Clean<typeof favouriteGoods>
 
 const followedShop = record({
-  id,
-  name: text,
-  logo: text,
-  ...shopKindFields,
-  goods_on_sale: num,
+  ...shopHeadFields,
   score: num,
   is_freeze: flag,
   is_run: maybe(num),

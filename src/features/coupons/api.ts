@@ -1,0 +1,81 @@
+import type { Id } from '../../base/types'
+import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
+import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { storedLocation } from '../../platform/location'
+import { myRequest } from '../../platform/request'
+
+/** Where the coupon centre looks: the stored location, as far as it tells, or the default city. */
+export function centrePlace() {
+  const stored = storedLocation()
+  return { lng: text(stored?.lng), lat: text(stored?.lat), city: stored ? text(stored.adcode) : '330100' }
+}
+export type CentrePlace = ReturnType<typeof centrePlace>
+
+const rushSlot = record({
+  /** 0 not started, 1 running, 2 ended. */
+  status: num,
+  start_time: text,
+  start_time_int: num,
+  end_time_int: num,
+})
+
+const rushCoupon = record({
+  ...couponFields,
+  condition_type_desc: text,
+  /** 1 of the running slot, 0 of the next. */
+  is_shop: num,
+  /** "receive", "use", or "rob" when sold out. */
+  is_receive_status: text,
+  is_get: num,
+  /** 0 the whole platform, 1 the mall, 2 local merchants. */
+  shop_type: num,
+  /** None or 0 where it isn't narrowed to some shops or goods. */
+  offline_scenes: num,
+  online_scenes: num,
+})
+export type RushCoupon = Clean<typeof rushCoupon>
+
+export const getPtCoupon = (addcode: string) =>
+  myRequest({
+    url: 'coupon/platformCouponList',
+    data: { addcode },
+    as: record({ get_coupon: text, time_list: list(rushSlot), lists: list(rushCoupon) }),
+    loading: false,
+  })
+
+const centreCoupon = record({
+  ...couponOfferFields,
+  /** 2 has a limited total, of which so many are `remaining`. */
+  send_total_type: num,
+  remaining: maybe(num),
+  is_receive_num: num,
+})
+export type CentreCoupon = Clean<typeof centreCoupon>
+
+const centreShop = record({ id, name: text, logo: text, shoptype: num, coupon_lists: list(centreCoupon) })
+export type CentreShop = Clean<typeof centreShop>
+
+/** `shop_type` 2 is the mall, 1 the merchants nearby. */
+type CentreScope = CentrePlace & { shop_type: 1 | 2 }
+
+export const getCouponCenterClassify = (scope: CentreScope) =>
+  myRequest({
+    url: 'coupon/getCouponCenterClassify',
+    data: { ...scope },
+    as: list(record({ id, name: text })),
+    loading: false,
+  })
+
+export const getCouponCenter = (scope: CentreScope, classify: Id) =>
+  myRequest({ url: 'coupon/getCouponCenter', data: { ...scope, classify }, as: list(centreShop), loading: false })
+
+export const exchangeCouponCode = (coupon_code: string) =>
+  myRequest({
+    url: 'coupon/couponIncorporation',
+    method: 'POST',
+    data: { coupon_code },
+    as: record({ user_mobile: text, coupon_id: id }),
+  })
+
+export const getPlatformCouponDetails = (coupon_id: Id) =>
+  myRequest({ url: 'coupon/getPlatformCouponDetails', data: { coupon_id }, as: record(couponFields), loading: false })
