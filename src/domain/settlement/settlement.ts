@@ -1,5 +1,6 @@
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { toFen } from '../../ui/format'
+import { userAddress } from '../user/address'
 
 /* What the server makes of an order and its choices. Local, online and travel orders get the same record. */
 
@@ -86,21 +87,9 @@ const smartCardFields = record({
 const smartCard = (asSent: unknown) => ({ ...smartCardFields(asSent), asSent })
 export type SmartCard = Clean<typeof smartCard>
 
-const orderAddress = record({
-  id,
-  contact: text,
-  telephone: text,
-  is_default: flag,
-  province: text,
-  city: text,
-  district: text,
-  address: text,
-})
-export type OrderAddress = Clean<typeof orderAddress>
-
 export const settlement = record({
   shop: list(shopGroup),
-  address: maybe(orderAddress),
+  address: maybe(userAddress),
   goods_amount: amount,
   shipping_price: amount,
   member_discount_amount: amount,

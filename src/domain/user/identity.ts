@@ -60,6 +60,9 @@ export const toRealName = () => navigateTo(form, { data: { cardImg: '选填' } }
 export const toIdPhotos = ({ num, name }: CertificationInfo) =>
   navigateTo(form, { data: { idCard: num, name, from: 'info' } })
 
+/** Of an ID card: the portrait, and the emblem. */
+export type Side = 'face' | 'back'
+
 /** What the server reads on an uploaded photo; the emblem side gives neither name nor number. */
-export const checkImageIdCard = (data: { img_path: string; side: 'face' | 'back'; type?: '1' }) =>
+export const checkImageIdCard = (data: { img_path: string; side: Side; type?: '1' }) =>
   myRequest({ url: 'user/checkImageIdCard', method: 'POST', data, as: record({ name: text, id_card: text }) })

@@ -7,4 +7,6 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/xh_order/xs_order_sure': () => import('./MallCheckoutPage.vue'),
+} satisfies PageTable

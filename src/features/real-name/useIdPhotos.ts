@@ -1,12 +1,10 @@
 import { reactive } from 'vue'
 import { chooseImage, uploadImage } from '../../domain/photos/files'
-import { checkImageIdCard } from '../../domain/user/identity'
+import { checkImageIdCard, type Side } from '../../domain/user/identity'
 import { permissionAuthFunc } from '../../platform/account'
 import { record, text } from '../../platform/clean'
 import { dataOf } from '../../platform/request'
 import { hideLoading, showLoading, toast } from '../../ui/feedback'
-
-export type Side = 'face' | 'back'
 
 const resized = '?x-oss-process=image/resize,h_500,m_lfit'
 

@@ -1,0 +1,170 @@
+import { describe, expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import { receiveCoupon } from '../../domain/coupon/coupons'
+import type { ShopOrderData } from '../../domain/settlement/entries'
+import { navigateTo } from '../../engine/stack'
+import { pickUpText, soonest, timeOf } from './pickUpTime'
+
+const cartCheckout = 'packagePageA/pages/index/order/order_sure'
+const offerCheckout = 'packagePageA/pages/index/order/order_offline_shop'
+type Opening = Parameters<typeof openApp>[0]
+
+async function start(opening?: Opening) {
+  const phone = { position: { lng: 120.16, lat: 30.25 } }
+  const app = await openApp({ at: 'pages/H5/user_download', signedIn: true, phone, ...opening })
+  await receiveCoupon('1011')
+  return app
+}
+
+/** 62.00 + 4.00 packaging - 3.10 VIP - 5.00 coupon - 3.00 platform coupon - 5.09 points = 49.81, paid by the card. */
+async function openCart({
+  shopId = 101,
+  smartCard = false,
+  ...opening
+}: Opening & { shopId?: number; smartCard?: boolean } = {}) {
+  const app = await start(opening)
+  if (smartCard) await app.world.act('bindSmartCard')
+  const rows = await app.world.act<number[]>('fillCart', { items: '1011101x4' })
+  navigateTo(cartCheckout, { cartData: { cartIds: rows.join(), shopId } })
+  return app
+}
+
+describe("a merchant's cart", () => {
+  test("is picked up with the server's deductions, and charged as shown", async () => {
+    const app = await openCart()
+    await barShows('49.81')
+    await app.sees(/距您\d+米/)
+    await app.tap('会员卡支付')
+    await app.sees('请选择自提时间')
+    await taps(app, '自提时间', '确定')
+    await app.type('请输入自提的姓名', '阿初')
+    await taps(app, '积分', '不使用积分', '确认')
+    await barShows('54.90')
+    await app.tap('会员卡支付')
+
+    expect(await charged(app)).toEqual({ cash: '0.00', cards: '54.90' })
+    expect(app.query!.payInfo).toMatchObject({ from: 'offline', useCardStatus: true })
+    expect(app.stack).not.toContain(cartCheckout)
+    expect(await lastCall(app, 'order/submit_order')).toMatchObject({
+      carrier: '{"carrier_name":"阿初","carrier_mobile":"13800000001"}',
+      delivery_time: expect.stringMatching(/^\d{4}-\d+-\d\d \d\d:\d\d$/),
+      address_id: '',
+    })
+  })
+
+  test('is delivered to the last address that could be priced', async () => {
+    const app = await openCart()
+    await app.tap('配送上门')
+    await barShows('52.81')
+    await taps(app, '收货地址', '林国栋')
+    await app.sees('该地址超出商家的配送范围')
+    await app.sees('桂花苑')
+    await taps(app, '会员卡', '不使用会员卡', '确认', '确认支付')
+    expect(await charged(app)).toEqual({ cash: '52.81', cards: '0.00' })
+    expect(await lastCall(app, 'order/submit_order')).toMatchObject({ address_id: '502', distribution_type: '0' })
+  })
+
+  test('settles a platform coupon that was changed and closed; other sheets change nothing when closed', async () => {
+    const app = await openCart()
+    await taps(app, 'VIP折扣', '不使用VIP折扣优惠', '关闭')
+    await app.misses('VIP折扣详情')
+    await taps(app, '平台券', '不使用平台券', '关闭')
+    await barShows('52.51')
+  })
+
+  test('declining the coupon leaves a declined card declined', async () => {
+    const app = await openCart()
+    await taps(app, '会员卡', '不使用会员卡', '确认')
+    await app.sees('确认支付')
+    await taps(app, '店铺券', '不使用优惠券', '确认')
+    await barShows('54.31')
+    await app.sees('确认支付')
+  })
+
+  test('an advance-funded card drops platform coupon, card and points, and a card drops it', async () => {
+    const app = await openCart({ smartCard: true })
+    await taps(app, '一卡通饭卡', '单位垫资额度', '确定')
+    await barShows('7.90')
+    const sent = await lastCall(app, 'order/settlement')
+    expect(sent).toMatchObject({ platform_coupon_id: '0', card: '', credit: '0' })
+    expect(JSON.parse(sent.smart_card!)).toMatchObject({ id: 62, is_cushion_capital: 1 })
+
+    await taps(app, '会员卡', '可用余额', '确认')
+    await barShows('57.90')
+    expect(await lastCall(app, 'order/settlement')).not.toHaveProperty('smart_card')
+  })
+
+  test("prices the cart's coupon where the server picked none, even without the list of coupons", async () => {
+    const app = await start({ answers: { 'order/orderCouponlist': { code: 0, msg: '繁忙' } } })
+    const unpicked = {
+      shop: [{ shop_id: 101 }],
+      total_amount: '66.00',
+      couponlist: [7013],
+      postparms: { coupon_id: [] },
+    }
+    await app.world.answer('order/settlement', { data: unpicked }, { times: 1 })
+    const rows = await app.world.act<number[]>('fillCart', { items: '1011101x4' })
+    navigateTo(cartCheckout, { cartData: { cartIds: rows.join(), shopId: 101, couponId: 7013 } })
+    await app.sees('-￥5.00')
+    const sent = await app.world.calls('order/settlement')
+    expect(sent.map((one) => one.coupon_id)).toEqual(['', '[{"coupon_id":"7013","shop_id":101}]'])
+  })
+
+  test('cannot be ordered from a shop that neither delivers nor hands over', async () => {
+    const app = await openCart({ shopId: 104 })
+    await app.sees('该商家暂不支持下单')
+    expect(await app.world.calls('order/settlement')).toEqual([])
+  })
+
+  test('the soonest pick-up late on New Year’s Eve lies in the next year', () => {
+    const now = new Date(2026, 11, 31, 23, 52)
+    expect(pickUpText(timeOf(now, soonest(now)))).toBe('2027-1-01 00:10')
+  })
+})
+
+describe('one offer', () => {
+  async function openOffer(more: Partial<ShopOrderData>, app?: Awaited<ReturnType<typeof start>>) {
+    app ??= await start()
+    const offer = { goods_id: 10101, item_id: 1010101, shop_id: 101, num: 1, goodName: '湖畔小笼馆', marketPrice: 58 }
+    navigateTo(offerCheckout, { shopOrderData: { ...offer, ...more } })
+    return app
+  }
+
+  test('has its deductions picked anew for another quantity, and can be ordered again after a refusal', async () => {
+    const app = await openOffer({})
+    await taps(app, '会员卡', '不使用会员卡', '确认')
+    await app.sees('确认支付')
+    await app.tap('增加')
+    await barShows('61.03')
+    await app.world.answer('order/submit_order', { code: 0, msg: '系统繁忙' }, { times: 1 })
+    await app.tap('会员卡支付')
+    await app.sees('系统繁忙')
+    await app.tap('会员卡支付')
+    expect(await charged(app)).toEqual({ cash: '0.00', cards: '61.03' })
+  })
+
+  test('stops at its limit; a card coupon tells how long it lasts', async () => {
+    const app = await openOffer({ goods_id: 10113, item_id: 1011301, num: 2, orderType: 'cardCoupon' })
+    await app.tap('增加')
+    await app.sees('最多购买2件商品')
+    await app.sees('24小时内')
+    await app.misses('留言')
+    expect(await app.world.calls('order/settlement')).toHaveLength(1)
+  })
+
+  test('offers another try when the first settlement fails, as a first one again', async () => {
+    const app = await start()
+    await app.world.answer('order/settlement', { code: 0, msg: '系统繁忙' }, { times: 1 })
+    await openOffer({}, app)
+    await app.tap('重新加载')
+    await app.sees('会员卡支付')
+    expect(await lastCall(app, 'order/settlement')).toMatchObject({ first: '1' })
+  })
+})
+
+test.each([cartCheckout, offerCheckout] as const)('%s asks for nothing when a link brings no order', async (at) => {
+  const app = await openApp({ at, signedIn: true })
+  await app.sees('请选择商品')
+  expect(await app.world.calls('order/settlement')).toEqual([])
+})

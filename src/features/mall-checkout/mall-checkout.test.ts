@@ -1,0 +1,163 @@
+import { defineComponent, h } from 'vue'
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import type { CheckoutEntry } from '../../domain/settlement/entries'
+import { useXsCartStore } from '../../domain/settlement/xsCart'
+import { usePage } from '../../engine/page'
+import { navigateBack, navigateTo } from '../../engine/stack'
+
+const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
+type App = Awaited<ReturnType<typeof openApp>>
+
+const start = (opening?: Parameters<typeof openApp>[0]) =>
+  openApp({ at: 'pages/H5/user_download', signedIn: true, ...opening })
+
+function buyNow(item_id: number, shop_id: number, num: number, more: Partial<CheckoutEntry> = {}) {
+  const goods = [{ goods_id: Math.floor(item_id / 100), item_id, shop_id, num }]
+  navigateTo(checkout, { data: { type: 'shopPay', goods, ...more } as CheckoutEntry })
+}
+
+/** 79.80 + 6.00 freight - 1.59 VIP - 3.00 platform coupon - 7.52 points = 73.69, paid by the welfare card. */
+const buyTangerines = () => buyNow(500201, 9001, 2)
+
+async function confirm(app: App, ...texts: string[]) {
+  await taps(app, ...texts, '确定')
+  await app.misses('确定')
+}
+
+test('a cart of two shops is charged as shown, with a coupon, a card and a remark at one of them', async () => {
+  const app = await start({ answers: { 'order/taxlist': { code: 0, msg: '税费暂不可查' } } })
+  const cartIds = await app.world.act<number[]>('fillCart', { items: '500201x3,503501x1' })
+  navigateTo(checkout, { data: { type: 'shopCart', cartIds } })
+  await app.sees('已选推荐优惠')
+  await barShows('241.20')
+  await app.type('选填', '放门口')
+  await app.tap('确认支付')
+
+  expect(await charged(app)).toEqual({ cash: '241.20', cards: '83.08' })
+  expect(app.query!.payInfo).toMatchObject({ orderType: 'trade', from: 'xsOrder', cartStatus: true })
+  const sent = await lastCall(app, 'order/submit_order')
+  expect(sent.remark).toBe('[{"shop_id":"9001","remark":"放门口"}]')
+  expect(sent).not.toHaveProperty('goods')
+})
+
+test('another address brings its own freight, also in the details', async () => {
+  const app = await start()
+  buyTangerines()
+  await barShows('73.69')
+  await taps(app, '138****0001', '林国栋')
+  await barShows('77.69')
+  await app.tap('运费')
+  await app.sees('运费：￥10.00')
+})
+
+test('points that a dropped coupon sets free are priced before they are charged', async () => {
+  const app = await start()
+  buyTangerines()
+  await confirm(app, '平台券', '不使用平台券')
+  await barShows('76.39')
+  await app.tap('会员卡支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '76.39' })
+})
+
+test('dismissed sheets change nothing, and each row of the points sets its own value', async () => {
+  const app = await start()
+  buyTangerines()
+  await taps(app, '平台券', '不使用平台券', '关闭')
+  await app.misses('选择平台券')
+  await taps(app, '会员卡', '不使用会员卡')
+  await app.sees('-￥0.00')
+  await app.tap('关闭')
+  await app.misses('选择会员卡')
+  await taps(app, '积分', '不使用积分')
+  await barShows('81.21')
+  await app.tap('不使用积分', 1)
+  await confirm(app)
+  await app.tap('会员卡支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '81.21' })
+})
+
+test('the recommended platform coupon stays away from an advance-funded card, and is priced once that is dropped', async () => {
+  const app = await start()
+  await app.world.act('bindSmartCard')
+  buyTangerines()
+  await taps(app, '一卡通饭卡', '餐补仅限', '好的知道了')
+  await confirm(app, '单位垫资额度')
+  await barShows('34.21')
+  expect(await lastCall(app, 'order/settlement')).toMatchObject({ platform_coupon_id: '0', card: '[]', credit: '0' })
+  await confirm(app, '一卡通饭卡', '不使用一卡通')
+  await barShows('81.21')
+  await app.sees('-￥3.00')
+})
+
+test('bonded goods want papers that the server has accepted, and the cashier gets none of them', async () => {
+  const Cropper = defineComponent(() => {
+    const { tell } = usePage() as { tell: (name: string, path: string) => void }
+    const done = () => (navigateBack(), tell('uplaodCard', `${app.world.base}uploads/1`))
+    return () => h('button', { onClick: done }, '开始裁切')
+  })
+  const app = await start({ pages: { 'pages/my/cropper': Cropper } })
+  buyNow(509101, 9003, 1)
+  await app.tap('确认支付')
+  await app.sees('请完善实名认证信息')
+  await taps(app, '上传身份证人像面', '开始裁切')
+  await app.sees('已选择身份证人像面')
+  await app.tap('确定')
+  await app.sees('请上传证件的反面')
+  await taps(app, '上传身份证国徽面', '开始裁切')
+  await app.sees('已选择身份证国徽面')
+
+  await app.world.override('user/saveCertificationOther', { status: 502, body: 'Bad Gateway', times: 1 })
+  await app.tap('确定')
+  await app.sees('您的网络异常！')
+  await app.sees('去设置')
+  await confirm(app)
+  await app.sees(/\*{11}\d{3}/)
+  await confirm(app, '积分', '不使用积分')
+  await barShows('92.00')
+  expect(useXsCartStore().xsOrderData).toMatchObject({ total_amount: '92.00' })
+  expect(JSON.stringify(useXsCartStore().xsOrderData)).not.toMatch(/id_card|uploads/)
+  await app.tap('确认支付')
+  expect((await charged(app)).cash).toBe('92.00')
+})
+
+test('papers that are refused or left unsaved let no order out', async () => {
+  const app = await start()
+  buyNow(508101, 9003, 1)
+  for (const leave of ['确定', '关闭']) {
+    if (leave === '确定') await app.tap('去设置')
+    await app.type('请输入真实姓名', 'X')
+    await app.type('请输入身份证号', '330108199902140626')
+    await app.tap(leave)
+    await app.misses('330108199902140626')
+  }
+  await app.tap('确认支付')
+  await app.sees('请完善实名认证信息')
+  expect(await app.world.calls('order/submit_order')).toEqual([])
+})
+
+test('recuperation goods need a contact, and neither address nor freight', async () => {
+  const app = await start()
+  buyNow(1010101, 101, 1, { shopTypePay: 'isRecuperation' })
+  await app.type('请输入您的姓名', '林小满')
+  await app.type('请输入您的手机号', '138')
+  await app.tap('会员卡支付')
+  await app.sees('手机号不正确')
+  await app.type('请输入您的手机号', '13800000001')
+  await app.tap('会员卡支付')
+  await charged(app)
+  expect(await lastCall(app, 'order/submit_order')).toMatchObject({
+    distribution_type: '3',
+    carrier: '{"carrier_name":"林小满","carrier_mobile":"13800000001"}',
+  })
+  expect(await app.world.calls('order/getshippingfee')).toEqual([])
+})
+
+test('without an address nothing is ordered', async () => {
+  const app = await start({ stored: { token: 'token-achu' } })
+  buyTangerines()
+  await app.sees('添加收货地址')
+  await app.tap('确认支付')
+  await app.sees('请填写收货地址')
+})

@@ -1,0 +1,115 @@
+import { reactive } from 'vue'
+import {
+  commonFields,
+  commonPicks,
+  recommendation,
+  startingChoices,
+  type ByShop,
+  type CommonChoices,
+} from '../../domain/settlement/choices'
+import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
+import { charges, isPositive, type Settlement } from '../../domain/settlement/settlement'
+import { useXsCartStore } from '../../domain/settlement/xsCart'
+import { useLoad } from '../../platform/useLoad'
+import { toFen } from '../../ui/format'
+import { getOrderCoupons, settleOrder, submitOrder, type Fields } from './api'
+
+export interface MallChoices extends CommonChoices {
+  addressId: string
+  couponMap: ByShop
+  cardMap: ByShop
+  /** Points are used, this many. */
+  jifenRadio: boolean
+  jifenNumber: string
+}
+
+const start: MallChoices = {
+  ...startingChoices,
+  addressId: '',
+  couponMap: new Map(),
+  cardMap: new Map(),
+  jifenRadio: true,
+  jifenNumber: '',
+}
+
+const byShop = (chosen: ByShop, key: string) => [...chosen].map(([shop, id]) => ({ [key]: id, shop_id: Number(shop) }))
+
+function serverPicks(price: Settlement): Partial<MallChoices> {
+  const { coupon_id = [], postcard = [] } = price.postparms ?? {}
+  return {
+    ...commonPicks(price),
+    couponMap: new Map(coupon_id.map((pick) => [pick.shop_id, pick.coupon_id])),
+    cardMap: new Map(postcard.map((pick) => [pick.shop_id, pick.card_no])),
+  }
+}
+
+/** An answer may allow more points than it was asked to use. Those would change the amounts, so they are priced first. */
+function readPoints({ all_shop_credit: jifenNumber }: Settlement, asked: MallChoices): Reading<MallChoices> {
+  const jifenRadio = asked.jifenRadio && isPositive(jifenNumber)
+  const more = jifenRadio && !asked.first && toFen(jifenNumber) > toFen(asked.jifenNumber)
+  return more ? { wanted: { jifenNumber } } : { adopted: { jifenRadio, jifenNumber } }
+}
+
+/** The choices of an online order, their price and the order's making. `ids` names what is bought. */
+export function useMallOrder(ids: Fields, recuperation: boolean) {
+  const store = useXsCartStore()
+  /** What the VIP discount and the points are worth; still told while they are switched off. */
+  const offers = reactive({ vipPrice: '0', maxCredit: '0', jifenPrice: '0' })
+
+  const orderFields = (choices: MallChoices, last: Settlement | undefined): Fields => ({
+    ...ids,
+    ...commonFields(choices, last),
+    address_id: choices.addressId,
+    coupon_id: choices.couponMap.size ? byShop(choices.couponMap, 'coupon_id') : '',
+    card: byShop(choices.cardMap, 'card_no'),
+    credit: choices.jifenRadio ? choices.jifenNumber : '0',
+    distribution_type: recuperation ? '3' : '0',
+    is_smart_card: 0,
+  })
+
+  const settle = (choices: MallChoices, last: Settlement | undefined) =>
+    settleOrder({ ...orderFields(choices, last), bargain_launch_id: '', first: choices.first ? '1' : '0' }, !!last)
+
+  function read(price: Settlement, asked: MallChoices): Reading<MallChoices> {
+    if (asked.first) offers.vipPrice = price.member_discount_amount
+    if (isPositive(price.max_credit)) offers.maxCredit = price.max_credit
+    if (isPositive(price.credit_discount_amount)) offers.jifenPrice = price.credit_discount_amount
+    init_couponList(price, asked)
+    store.xs_saveOrderData(price)
+
+    const picks = asked.first ? serverPicks(price) : {}
+    const platform = recommendation(price, { ...asked, ...picks })
+    const points = readPoints(price, asked)
+    return {
+      adopted: { ...picks, ...platform.adopted, ...points.adopted, addressId: price.address?.id ?? '' },
+      wanted: { ...platform.wanted, ...points.wanted },
+    }
+  }
+
+  const order = usePricedChoices({ start, settle, read, charges })
+
+  let couponQuery: Fields = {}
+  const coupons = useLoad(() => getOrderCoupons(couponQuery), { later: true, optional: true, aside: true })
+
+  /** Which shop coupons are usable depends on the VIP discount and on those in use. */
+  function init_couponList({ couponlist }: Settlement, { first, isUseVip, couponMap }: MallChoices) {
+    const changed = isUseVip !== order.priced.isUseVip || couponMap !== order.priced.couponMap
+    if (!couponlist || !(first || changed || coupons.failed)) return
+    couponQuery = { ...ids, select_coupon_ids: couponlist, is_vip_use: isUseVip ? '1' : '0' }
+    void coupons.again()
+  }
+
+  /** What other choices would cost; nothing of it is taken over. */
+  const preview = (change: Partial<MallChoices>) => settle({ ...order.priced, ...change }, order.data)
+
+  const generateOrder = (choices: MallChoices, price: Settlement, more: Fields) =>
+    submitOrder({
+      ...orderFields(choices, price),
+      ...(!isPositive(price.credit_discount_amount) && { credit: '0' }),
+      pay_way: '1',
+      ...more,
+    })
+
+  return { order, offers, coupons, preview, generateOrder }
+}
+export type MallOrder = ReturnType<typeof useMallOrder>
