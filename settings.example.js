@@ -31,6 +31,7 @@ globalThis.lumiqSettings = {
   channelPages: { pdd: '', jd: '', taobao: '', kaola: '', vip: '' },
   defaultGoods: { taobao: '', douyin: '' },
   mapUrl: '',
+  mapTiles: { url: 'https://tiles.example.com/{z}/{x}/{y}.png', credit: '' },
   testPages: { miniProgramId: '', paths: ['', '', '', ''], url: '' },
   PARTNER_CHAIN: '',
   PARTNER_STORE: '',

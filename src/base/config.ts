@@ -73,6 +73,8 @@ export interface Config {
   outsideAppsUrl: string
   /** Knows addresses and places around a position, for a device without a map service of its own. */
   mapUrl: string
+  /** The map's tiles, in GCJ-02, with "{z}", "{x}" and "{y}" in their address; and the credit that their maker asks for. */
+  mapTiles: { url: string; credit: string }
   /** The phone that a browser plays while the app is built and tried. */
   phone: Partial<Phone>
   /** What the developers' test pages open: pages of another shop's mini program, and a web page. */
@@ -117,6 +119,7 @@ const defaults: Config = {
   defaultGoods: {},
   outsideAppsUrl: '',
   mapUrl: '',
+  mapTiles: { url: '', credit: '' },
   phone: {},
   testPages: { miniProgramId: '', paths: [], url: '' },
   PARTNER_CHAIN: '',

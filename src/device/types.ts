@@ -80,11 +80,19 @@ export interface MapMarker extends Position {
   callout?: string
 }
 
-/** A map drawn inside a page. */
+export interface MapOptions {
+  center: Position
+  onTap(id: number): void
+  /** The user has dragged the map, and it has come to rest. */
+  onDragged(center: Position): void
+}
+
+/** A map drawn inside a page; its positions are in GCJ-02. */
 export interface MapView {
   add(markers: MapMarker[]): void
   remove(ids: number[]): void
-  moveTo(position: Position): void
+  /** With `others`, as near as keeps them all in sight. */
+  moveTo(position: Position, others?: Position[]): void
   close(): void
 }
 
@@ -208,7 +216,7 @@ export interface Device {
     /** The system's map, at a place. */
     openMap(place: Position & { name: string; address?: string }): Promise<Outcome>
     /** Shows the phone's own position, too; near markers gather in clusters. */
-    mapView(element: Element, options: { center: Position; onTap(id: number): void }): Promise<Outcome<MapView>>
+    mapView(element: Element, options: MapOptions): Promise<Outcome<MapView>>
   }
 
   /** QR, PDF417 and DataMatrix codes; the text read. */

@@ -14,6 +14,7 @@ const lazy =
     load().then(use, () => no('offline'))
 
 const places = lazy(() => import('./places'))
+const maps = lazy(() => import('./mapView'))
 const files = lazy(() => import('./files'))
 const outside = lazy(() => import('./outside'))
 const scanner = lazy(() => import('./scan'))
@@ -115,7 +116,7 @@ export const browserDevice: Device = {
     around: (at, keyword) => places((module) => module.around(at, keyword)),
     tips: (keyword, adcode) => places((module) => module.tips(keyword, adcode)),
     openMap: (place) => outside((module) => module.openMap(place)),
-    mapView: async () => no('unsupported'),
+    mapView: (element, options) => maps((module) => module.mapView(element, options)),
   },
 
   scan: (from) => scanner((module) => module.scan(from)),

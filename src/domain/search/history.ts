@@ -3,8 +3,8 @@ import { device } from '../../device'
 import { onShown } from '../../engine/page'
 import { list, text } from '../../platform/clean'
 
-/** The app's own, the mall's, and the online shops'. */
-export type HistoryKey = 'searchList' | 'searchList1' | 'storeSearch'
+/** The app's own, the mall's, the online shops', that among a card's shops, and the good shops'. */
+export type HistoryKey = 'searchList' | 'searchList1' | 'storeSearch' | 'storeSearchList' | 'qualityList'
 
 declare module '../../device/types' {
   interface Stored extends Record<HistoryKey, string[]> {}

@@ -15,7 +15,7 @@ export interface Merchant {
   type_name: string
   goods_list: { name: string; min_price: string; market_price: string }[]
   /** Pay the first, get the second on top. */
-  recharge_list: { recharge_amount: string; gift_amount: string }[]
+  recharge_list: { recharge_amount: string; gift_amount: string; gift_integral?: string }[]
   /** Percent of points given on paying. */
   give_credit_growth: number | string
   receiving_code_give_credit?: number | string

@@ -14,4 +14,7 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/index/search/search_index': () => import('./SearchPage.vue'),
+  'packagePageA/pages/index/search/search_res_page': () => import('./ResultsPage.vue'),
+} satisfies PageTable

@@ -1,0 +1,86 @@
+import type { Id } from '../../base/types'
+import { navigateTo } from '../../engine/stack'
+import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import type { PageFields } from '../../platform/usePagedList'
+import type { Order, SortOption } from '../search/sort'
+import { offlineShop, type ShopPageData } from './merchants'
+
+/** Service codes, which come as a list or joined by commas: 1 delivery, 2 pick-up, 3 in the shop. */
+export const services: Shape<number[]> = (value) => list(num)(Array.isArray(value) ? value : text(value).split(','))
+
+const shopLinkFields = { id, logo: text, shoptype: num, is_recuperation: num }
+
+/** To be spread into the shape of a row that tells more. */
+export const merchantFields = {
+  ...shopLinkFields,
+  shop_id: id,
+  name: text,
+  type_name: text,
+  /** In metres; "" where it isn't known. */
+  distance: text,
+  shop_method: services,
+  goods_list: list(record({ name: text, min_price: amount, market_price: amount })),
+  recharge_list: list(
+    record({ recharge_amount: amount, gift_amount: amount, gift_integral: amount, explain_one: text }),
+  ),
+  give_credit_growth: amount,
+  receiving_code_give_credit: maybe(num),
+  is_welfare: maybe(num),
+}
+
+export const merchantRow = record({
+  ...merchantFields,
+  latitude: num,
+  longitude: num,
+  /** 0 while it rests. */
+  is_run: maybe(num),
+  other: record({ run_start_time: text, run_end_time: text }),
+  mobile: text,
+  address: text,
+  /** The shops that take the same card. */
+  card_list: list(record(shopLinkFields)),
+})
+export type ListedShop = Clean<typeof merchantRow>
+
+export interface ShopListFields {
+  lng?: Id
+  lat?: Id
+  adcode?: Id
+  field: string
+  sort?: 'asc' | 'desc'
+  keywords?: string
+  shop_cate_id?: Id
+  /** The wanted service codes, joined by commas. */
+  shop_method?: string
+  api_scenes?: 'map' | 'rechargeCard'
+  distance_range?: ''
+  /** 1 local merchants, 2 online shops. */
+  shop_type?: Id
+}
+
+export const shopPage = record({ list: list(merchantRow), count: num })
+
+export const getShopList = (data: ShopListFields & PageFields) =>
+  myRequest({ url: 'shop/getShopList', data: { ...data }, loading: false, as: shopPage })
+
+export const merchantSorts: SortOption[] = [
+  { title: '推荐', field: 'recommend' },
+  { title: '距离', field: 'distance' },
+  { title: '人气', field: 'user_num' },
+  { title: '价格', field: 'price', turns: true },
+]
+
+export const openOnlineShop = ({ id }: { id: Id }) => navigateTo('onlinePages/pages/store/index', { id })
+
+/** Opens a shop of a list that mixes local merchants with online shops. */
+export function openShop(
+  shop: { id: Id; shoptype: number; is_recuperation: number },
+  goodList?: ShopPageData['goodList'],
+): void {
+  if (shop.shoptype === 1) offlineShop(shop, goodList)
+  else openOnlineShop(shop)
+}
+
+/** A direction is sent with the price alone. */
+export const orderFields = ({ field, sort }: Order) => ({ field, ...(field === 'price' && { sort }) })

@@ -1,0 +1,25 @@
+import { merchantFields } from '../../../domain/shop/shopList'
+import { id, list, record, text, type Clean } from '../../../platform/clean'
+import { myRequest } from '../../../platform/request'
+import type { PageFields } from '../../../platform/usePagedList'
+import { category, categoryFields } from '../categories'
+
+type Fields = Record<string, unknown>
+
+function cardShopClass(value: unknown) {
+  const row = record({ ...categoryFields, class_id: id, son: list(record({ class_id: id, name: text })) })(value)
+  return { ...row, id: row.class_id }
+}
+
+export const getJointShopClasses = (data: Fields) =>
+  myRequest({ url: 'card/jointShopClass', method: 'POST', data, loading: false, as: list(cardShopClass) })
+
+const cardScopeShop = record({ ...merchantFields, address: text })
+export type CardScopeShop = Clean<typeof cardScopeShop>
+
+export const getCardShops = (data: Fields & PageFields) =>
+  myRequest({ url: 'card/cardShopLists', data, loading: false, as: record({ lists: list(cardScopeShop) }) })
+
+/** `city_code` is the administrative code here, not the telephone code. */
+export const getShopClasses = (city_code: string, shop_type: 1 | 2) =>
+  myRequest({ url: 'shop/shopClassList', data: { city_code, shop_type }, loading: false, as: list(category) })

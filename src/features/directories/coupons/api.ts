@@ -1,0 +1,58 @@
+import type { Id } from '../../../base/types'
+import { merchantFields } from '../../../domain/shop/shopList'
+import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../../platform/clean'
+import { myRequest } from '../../../platform/request'
+import type { PageFields } from '../../../platform/usePagedList'
+import { category } from '../categories'
+import type { Side } from './sides'
+
+const get = <T>(url: string, data: Record<string, unknown>, as: Shape<T>) => myRequest({ url, data, as, loading: false })
+
+/** The coupon lists count their pages by names of their own. */
+const paging = ({ page_no, page_size }: PageFields) => ({ page: page_no, limit: page_size })
+
+const province = record({ id, name: text, city: list(record({ id, name: text })) })
+export type Province = Clean<typeof province>
+
+export const getCouponRegions = (coupon_id: Id) =>
+  get('coupon/shopDevRegion', { coupon_id }, record({ province: list(province) }))
+
+export const getShopCategories = (coupon_id: Id, shop_type: Side) =>
+  get('shop/shopCategory', { city_code: '', coupon_id, shop_type }, list(category))
+
+/** `lag` is the longitude. */
+type ShopFields = Record<'coupon_id' | 'lag' | 'lat' | 'cid' | 'province_id' | 'city_id', Id> & { shop_type: Side }
+
+export const getCouponShops = (page: PageFields, fields: ShopFields) =>
+  get('coupon/couponShopLists', { ...fields, ...paging(page) }, list(record({ ...merchantFields, goods_count: num })))
+
+export const getGoodsCategories = (coupon_id: Id) =>
+  get('coupon/goodsCategory', { coupon_id, shop_type: 'offline' }, list(category))
+
+const goodsFields = { id, name: text, image: text, min_price: amount }
+const offlineGoods = record({
+  ...goodsFields,
+  shop_id: id,
+  remark: text,
+  market_price: amount,
+  gift_integral: amount,
+  is_recuperate: flag,
+})
+export type OfflineGoods = Clean<typeof offlineGoods>
+
+export const getOfflineGoods = (page: PageFields, fields: { coupon_id: Id; first_cate_id?: Id }) =>
+  get('coupon/couponGoodsLists', { ...fields, shop_type: 'offline', ...paging(page) }, list(offlineGoods))
+
+const onlineGoods = record({
+  goods: list(record(goodsFields)),
+  count: num,
+  /** Of the coupon's goods that are chosen in the cart: how many, their sum, and what is missing to the threshold. */
+  selectcount: num,
+  goods_amount: amount,
+  dff_amount: amount,
+  coupon: record({ money: amount }),
+})
+export type OnlineGoodsPage = Clean<typeof onlineGoods>
+
+export const getOnlineGoods = (page: PageFields, coupon_id: Id) =>
+  get('coupon/couponGoodsLists', { coupon_id, shop_type: 'online', ...paging(page) }, onlineGoods)
