@@ -1,12 +1,12 @@
 import { film } from '../draw/film'
 import { poster } from '../draw/pictures'
-import { defineArea, fail, ok, pageOf, picture, type Call } from '../kit'
+import { defineArea, fail, ok, picture, type Call } from '../kit'
 import { cardOffer } from '../records/cardOffers'
 import { shopCoupons } from '../records/coupons'
 import { isFollowed } from '../records/favourites'
 import { isBare, minimumOf, sellsGoods } from '../records/menus'
 import { goodsOfShop, onlineShopOf, shopSummary, type OnlineShop } from '../records/onlineShops'
-import { findShops, shopNotice, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
+import { shopNotice, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
 
 /** The merchant as its own pages know it, the answer of `shop/getShopInfo`. */
 export interface ShopInfo extends ShopRow {
@@ -48,10 +48,6 @@ export default defineArea({
   title: '商家',
 
   api: {
-    'shop/getShopList'({ world, data }) {
-      const found = findShops(world, data)
-      return ok({ list: pageOf(found, data), count: found.length })
-    },
     'shop/getShopInfo'(call) {
       const online = onlineShopOf(call.world, call.data.shop_id)
       if (online) return ok(onlineShopInfo(call, online))

@@ -28,6 +28,10 @@ const aisle = (category: string) =>
     `/onlinePages/pages/velmoraShop/index?data=${JSON.stringify({ from: 'classify', fromId: mallCategoryId(category) })}`,
   )
 
+const everywhere = { couponId: 1, shop_type: 'all', couponName: '满30元可用', couponStatus: true }
+const couponScope = (list: string) =>
+  page(`/packagePageA/pages/suit/suit_coupon/${list}?data=${JSON.stringify(everywhere)}`)
+
 const mall = page('/onlinePages/pages/velmoraShop/index')
 const recharge = page('/packagePageA/pages/index/invest/outlets_invest_list/outlets_invest_list')
 const coupons = page('/onlinePages/pages/velmoraShop/get-coupon-centre')
@@ -375,6 +379,12 @@ function hangzhouPage(world: World): WidgetRecord[] {
         page('/otherPages/pages/setting/vip-setting-check?data={"token":"token-qinghe","mobile":"13800000002"}'),
       ],
       ['钱包开通', 'purse', page('/otherPages/pages/lianlian/temp?msg=钱包已开通')],
+      ['杭城老字号', 'red-paper-lantern', page('/page_other/pages/qualityGoods/store')],
+      ['浙里好店', 'convenience-store', page('/packagePageC/pages/qualityGoods/index')],
+      ['本区老字号', 'scroll', page('/packagePageC/pages/qualityGoods/store')],
+      ['名店一卡通', 'identification-card', page('/packagePageA/pages/suit/suit_card/suit_outlets?card_type=0&shop_id=115')],
+      ['通用券好店', 'admission-tickets', couponScope('suit_shop')],
+      ['通用券好物', 'wrapped-gift', couponScope('suit_goods')],
     ]),
     widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),
     block('platform'),

@@ -1,5 +1,6 @@
 import { records, type World } from '../kit'
 import { daysAgo, now, serial, sum } from './money'
+import { jointShops } from './jointShops'
 import { shops } from './shops'
 
 /* People's stored-value cards, in fen. A balance changes only by `bookBill`, so that the bills always add up to it. */
@@ -61,11 +62,28 @@ export function bookBill(purse: Purse, bill: Pick<CardBill, 'type' | 'amount'> &
   return booked
 }
 
-function issue(list: Card[], person: number, shop: { id: number; name: string }, type: Card['type']): Card {
+function issue(
+  world: World,
+  list: Card[],
+  person: number,
+  shop: { id: number; name: string },
+  type: Card['type'],
+): Card {
   const id = 301 + list.length
   const no = `${type ? 'FL' : 'HY'}${shop.id}${String(person * 7 + id).padStart(8, '0')}`
   const name = `${shop.name}${type ? '福利卡' : '会员卡'}`
-  const card: Card = { id, no, person, type, shop: shop.id, shops: [shop.id], name, status: 1, balance: 0, bills: [] }
+  const card: Card = {
+    id,
+    no,
+    person,
+    type,
+    shop: shop.id,
+    shops: jointShops(world, shop.id),
+    name,
+    status: 1,
+    balance: 0,
+    bills: [],
+  }
   list.push(card)
   return card
 }
@@ -79,7 +97,7 @@ export const cards = records<Card[]>((world) => {
     [{ id: 9001, name: 'Tovani商城' }, 1, 30_000],
   ]
   for (const [shop, type, toppedUp, ...spent] of first) {
-    const card = issue(list, 10086, shop, type)
+    const card = issue(world, list, 10086, shop, type)
     bookBill(card, { type: 1, amount: toppedUp, shop: shop.id, time: daysAgo(12) })
     spent.forEach((amount, at) =>
       bookBill(card, { type: 0, amount: -amount, shop: shop.id, time: daysAgo(8 - at * 5.3) }),
@@ -97,7 +115,7 @@ export const cardsAt = (world: World, person: number, shop: number): Card[] =>
 /** A person's card of a shop; an empty one is issued where they have none. */
 export const cardFrom = (world: World, person: number, shop: { id: number; name: string }, type: Card['type']): Card =>
   cardsOf(world, person).find((card) => card.shop === shop.id && card.type === type) ??
-  issue(cards(world), person, shop, type)
+  issue(world, cards(world), person, shop, type)
 
 export const cardBalance = (world: World, person: number): number => sum(cardsOf(world, person), (card) => card.balance)
 

@@ -450,15 +450,18 @@ export function shopRow(world: World, shop: Shop, from: { lng?: string; lat?: st
 
 /** The merchants of `shop/getShopList`, in its order, by its fields. */
 export function findShops(world: World, data: Record<string, string>): ShopRow[] {
-  const { adcode = '', shop_cate_id, keywords, shop_method = '1,2,3', api_scenes, shop_type = '1', field, sort } = data
-  const ways = shop_method.split(',').map(Number)
+  const { adcode = '', shop_cate_id, keywords, shop_method, api_scenes, shop_type = '1', field, sort } = data
+  const ways = (shop_method || '1,2,3').split(',').map(Number)
   const found = shops(world)
     .filter((shop) => !adcode || shop.district === adcode || shop.city === cityCodeOf(adcode))
     .filter((shop) => shop.shoptype === Number(shop_type || 1))
     .filter((shop) => !Number(shop_cate_id) || shop.category === Number(shop_cate_id))
     .filter((shop) => shop.shop_method.some((way) => ways.includes(way)))
     .filter((shop) => api_scenes !== 'rechargeCard' || shop.recharge_list.length)
-    .filter((shop) => !keywords || [shop, ...shop.offers].some(({ name }) => name.includes(keywords)))
+    .filter(
+      (shop) =>
+        !keywords || [shop, { name: shop.type_name }, ...shop.offers].some(({ name }) => name.includes(keywords)),
+    )
   const price = (shop: Shop) => Math.min(...shop.offers.map((offer) => offer.price))
   if (field === 'user_num') found.sort((a, b) => b.user_num - a.user_num)
   if (field === 'price') found.sort((a, b) => (price(a) - price(b)) * (sort === 'desc' ? -1 : 1))

@@ -23,7 +23,7 @@ const pin = (at: Position, html: HTMLElement, interactive = true): Marker =>
 
 function shopPin(shop: MapMarker): Marker {
   const logo = Object.assign(new Image(), { src: shop.icon, alt: '', decoding: 'async' })
-  logo.onerror = () => logo.remove()
+  logo.addEventListener('error', () => logo.remove())
   return pin(shop, part('map-shop', '', part('map-callout', shop.callout), part('map-logo', '', logo)))
 }
 

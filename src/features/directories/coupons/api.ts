@@ -6,7 +6,8 @@ import type { PageFields } from '../../../platform/usePagedList'
 import { category } from '../categories'
 import type { Side } from './sides'
 
-const get = <T>(url: string, data: Record<string, unknown>, as: Shape<T>) => myRequest({ url, data, as, loading: false })
+const get = <T>(url: string, data: Record<string, unknown>, as: Shape<T>) =>
+  myRequest({ url, data, as, loading: false })
 
 /** The coupon lists count their pages by names of their own. */
 const paging = ({ page_no, page_size }: PageFields) => ({ page: page_no, limit: page_size })
