@@ -382,7 +382,11 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['杭城老字号', 'red-paper-lantern', page('/page_other/pages/qualityGoods/store')],
       ['浙里好店', 'convenience-store', page('/packagePageC/pages/qualityGoods/index')],
       ['本区老字号', 'scroll', page('/packagePageC/pages/qualityGoods/store')],
-      ['名店一卡通', 'identification-card', page('/packagePageA/pages/suit/suit_card/suit_outlets?card_type=0&shop_id=115')],
+      [
+        '名店一卡通',
+        'identification-card',
+        page('/packagePageA/pages/suit/suit_card/suit_outlets?card_type=0&shop_id=115'),
+      ],
       ['通用券好店', 'admission-tickets', couponScope('suit_shop')],
       ['通用券好物', 'wrapped-gift', couponScope('suit_goods')],
     ]),

@@ -84,7 +84,7 @@ export interface MapOptions {
   center: Position
   onTap(id: number): void
   /** The user has dragged the map, and it has come to rest. */
-  onDragged(center: Position): void
+  onDragged?(center: Position): void
 }
 
 /** A map drawn inside a page; its positions are in GCJ-02. */

@@ -82,7 +82,7 @@ export function mapView(element: Element, { center, onTap, onDragged }: MapOptio
   map.on('dragstart', () => (dragged = true))
   map.on('moveend', () => {
     draw()
-    if (dragged) onDragged(map.getCenter().wrap())
+    if (dragged) onDragged?.(map.getCenter().wrap())
     dragged = false
   })
 
