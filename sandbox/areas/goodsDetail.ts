@@ -38,9 +38,9 @@ function activityOf(world: World, item: Goods) {
     type: 3,
     info: {
       activity_end_time: Math.floor(Date.now() / 1000) + (2 + (item.id % 5)) * day,
-      activity_icon: picture(world, 'tag:限时特惠:#8f1d2c:#8f1d2c'),
-      background_image: picture(world, 'backdrop:red'),
-      style_color: '#d8342a',
+      activity_icon: picture(world, 'tag:限时特惠:#9c1f45:#9c1f45'),
+      background_image: picture(world, 'backdrop:rose:120'),
+      style_color: '#d6336c',
     },
   }
 }
@@ -60,7 +60,7 @@ function goodsDetails({ world, data, person }: Call, item: Goods) {
     name: item.name,
     image: goodsImage(world, item),
     goods_image: galleryOf(world, item).map((uri) => ({ uri })),
-    video: /teapot|teacup|herb/.test(item.thing) ? film(world) : '',
+    video: /teapot|teacup/.test(item.thing) ? film(world) : '',
     second_cate_name: shopOf(world, item.shop)?.type_name ?? '',
     goods_label: item.label,
     shop_id: item.shop,

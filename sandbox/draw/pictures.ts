@@ -241,10 +241,10 @@ function avatar(_: string[], seed: string): string {
 const icon = ([what = '']: string[]): string => svg(64, 64, thing(what, 32, 32, 64))
 
 /** A ground in a tone's strong colour, for white text to stand on. */
-function backdrop([toneName = '']: string[]): string {
+function backdrop([toneName = '', height = '500']: string[]): string {
   const { accent, to }: Tone = tones[toneName as ToneName] ?? tones.cream
   const ground = `<defs>${fade('a', accent, to)}</defs><rect width="750" height="900" fill="url(#a)"/>`
-  return svg(750, 500, ground + light(690, 60, 230, 0.1) + light(40, 430, 170, 0.1))
+  return svg(750, Number(height), ground + light(690, 60, 230, 0.1) + light(40, 430, 170, 0.1))
 }
 
 const forms: Record<string, (texts: string[], seed: string) => string> = {

@@ -103,7 +103,7 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
   const toCollect = () =>
     guard.once(async () => {
       const { code, msg } = await changeCollect(goods.value.id)
-      if (code === 1) load.data = { ...goods.value, is_collect: !goods.value.is_collect }
+      if (code === 1 && load.data) load.data = { ...load.data, is_collect: !load.data.is_collect }
       toast(msg)
     })
 

@@ -39,7 +39,11 @@ export function useGoods(travel: boolean) {
   const secondsLeft = useCountdown(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))
   const showSeckill = computed(() => secondsLeft.value > 0)
   // The items still carry the sale's prices, which nobody would be charged any more.
-  watch(showSeckill, (runs) => runs || load.again())
+  watch(showSeckill, async (runs) => {
+    if (runs) return
+    await load.again()
+    if (load.failed) load.data = undefined
+  })
 
   // A stay's points follow the price of the chosen item.
   const itemPoints = useLoad(() => getPointsAt(id, choice.temp!.price), { later: true, aside: true })
