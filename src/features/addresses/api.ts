@@ -14,12 +14,17 @@ export const getAddresses = () => myRequest({ url: 'useraddress/lists', loading:
 
 const regionIds = record({ province_id: id, city_id: id, district_id: id })
 
+function withRegionIds(data: unknown) {
+  const address = userAddress(data)
+  return { ...address, ...regionIds(address) }
+}
+
 export const getAddress = (id: Id) =>
   myRequest({
     url: 'useraddress/detail',
     data: { id },
     loading: false,
-    as: (data) => ({ ...userAddress(data), ...regionIds(data) }),
+    as: withRegionIds,
   })
 
 export interface AddressFields {

@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { typeWalletPassword } from '../../../tests/wallet'
+import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
 import { askPassword, passesWalletGate, type PayPasswordMessage } from '../../domain/wallet/password'
 import { navigateTo } from '../../engine/stack'
 
@@ -12,9 +12,6 @@ const payPd = 'otherPages/pages/lianlian/payPd'
 type App = Awaited<ReturnType<typeof openApp>>
 
 const frame = () => document.querySelector<HTMLIFrameElement>('.page:not(.covered) iframe')
-
-/** A frame starts the whole app once more, which takes a busy machine a while. */
-const frameShows = (app: App, text: string) => expect.poll(() => app.find(text), { timeout: 25_000 }).toBeTruthy()
 
 const passwordOf = async (app: App, mobile: string) =>
   new RegExp(`${mobile} (\\S+)`).exec(await app.world.act('walletPasswords'))![1]
@@ -32,10 +29,10 @@ test('the app gets a cipher from the framed page, and only the wallet closes', {
   expect(await left).toBe('left')
 
   const asked = askPassword()
-  await frameShows(app, '安全键盘')
+  await typeDigits(app)
   const inside = frame()!.contentWindow!
   expect(inside.location.href + JSON.stringify(inside.history.state)).not.toContain('token-xiaoman')
-  await typeWalletPassword(app)
+  await app.tap('提交')
   const entry = (await asked) as PayPasswordMessage
   expect(JSON.stringify(entry)).not.toContain('258036')
 
@@ -54,7 +51,6 @@ test('a refund is sent from the frame, whose host gives way to its progress', { 
   const data = { card_no: 'HY 1&2', reason_id: 2, bankcard_id: 7 }
   const app = await openApp({ at: wallet, query: { from: 'returnCard', data }, signedIn: true })
   await app.world.answer('card/applyRefundCard', {})
-  await frameShows(app, '安全键盘')
   await typeWalletPassword(app)
   await expect
     .poll(() => [app.stack, app.query])

@@ -1,0 +1,124 @@
+import { expect, test, vi } from 'vitest'
+import { openApp } from '../../../tests/app'
+import type { Outcome, PlacePosition } from '../../device'
+import { heldAddress, pickAddress } from '../../domain/user/address'
+
+const book = 'packagePageA/pages/my/address/address-list'
+const editor = 'packagePageA/pages/my/address/address-edit'
+const checkout = 'otherPages/pages/setting/vip-setting'
+
+async function openPicker(addressId: number) {
+  const app = await openApp({ at: checkout, signedIn: true })
+  const renovateOrder = vi.fn()
+  pickAddress(addressId, renovateOrder)
+  await app.sees('林国栋')
+  return { app, renovateOrder }
+}
+
+const openEditor = (more: Parameters<typeof openApp>[0] = {}) =>
+  openApp({ at: editor, query: { type: 'add' }, signedIn: true, ...more })
+
+test('the last default address comes first', async () => {
+  const data = [0, 1, '1'].map((is_default, id) => ({ id, contact: `收货人${id}`, is_default }))
+  const app = await openApp({ at: book, signedIn: true, answers: { 'useraddress/lists': { data } } })
+  await app.sees('收货人0')
+  expect(app.findAll(/^收货人/).map((row) => row.textContent)).toEqual(['收货人2', '收货人0', '收货人1'])
+})
+
+test('a checkout hears nothing until the user picks', async () => {
+  const { app, renovateOrder } = await openPicker(502)
+  await app.tap('林国栋')
+  await app.isAt(checkout)
+  expect(renovateOrder).toHaveBeenCalledExactlyOnceWith({
+    addressId: '503',
+    psAddress: '浙江省宁波市海曙区柳汀街118号月湖花园12幢302室',
+    userInfo: { carrier_name: '林国栋', carrier_mobile: '13905740218' },
+  })
+})
+
+test('a checkout follows its address through an edit, and loses it when it is deleted', async () => {
+  const { app, renovateOrder } = await openPicker(502)
+  await app.tap('编辑')
+  await app.type('街道、小区、楼栋、门牌号', '学院路77号')
+  await app.tap('保存地址')
+  await app.sees('浙江省杭州市西湖区学院路77号')
+  expect(renovateOrder.mock.calls).toMatchObject([[{ addressId: '502', psAddress: '浙江省杭州市西湖区学院路77号' }]])
+  expect(await app.world.calls('useraddress/update')).toMatchObject([{ id: '502', is_default: '1', street: '' }])
+
+  await app.tap('编辑')
+  await app.tap('删除')
+  await app.world.answer('useraddress/del', { code: 0, msg: '请稍后再试' }, { times: 1 })
+  await app.tap('确定')
+  await app.sees('请稍后再试')
+  await app.tap('确定')
+  await expect.poll(() => renovateOrder).toHaveBeenLastCalledWith(heldAddress())
+  expect(app.path).toBe(book)
+})
+
+test('a place that was searched for gives its region and its position, and is saved once', async () => {
+  const app = await openEditor()
+  await app.sees('浙江省 杭州市 西湖区')
+  await app.tap('定位')
+  await app.sees('西湖区杨公堤')
+  await app.type('根据定位获取附近地址', '星光大道')
+  await app.misses('西湖区杨公堤')
+  await app.tap(/^滨江区星光大道/)
+  await app.sees('浙江省 杭州市 滨江区')
+  await app.type('请填写收货人姓名', '周念初')
+  await app.type('请填写收货手机号码', '13800000003')
+  const save = await app.sees('保存地址')
+  save.click()
+  save.click()
+  await app.sees('添加成功')
+  expect(await app.world.calls('useraddress/add')).toMatchObject([
+    { district_id: '330108', longitude: '120.210862', latitude: '30.208126' },
+  ])
+})
+
+test('without a position the form says what is missing, the region first', async () => {
+  const app = await openEditor({ phone: { refused: ['location'] } })
+  const refuses = async (message: string) => {
+    await app.tap('保存地址')
+    await app.sees(message)
+  }
+  await refuses('请选择详细地址')
+  await app.tap('省、市、区')
+  await app.tap('宁波市')
+  await app.tap('确定')
+  await app.sees('浙江省 宁波市 海曙区')
+  await refuses('请填写联系人')
+  await app.type('请填写收货人姓名', '周念初')
+  await app.type('请填写收货手机号码', '13800')
+  await refuses('请输入正确的手机号')
+  await app.type('请填写收货手机号码', '13800000003')
+  await refuses('请填写详细地址')
+  expect(await app.world.calls('useraddress/add')).toEqual([])
+})
+
+const at = (citycode: string): Outcome<PlacePosition> => ({
+  ok: true,
+  value: {
+    lng: 1,
+    lat: 2,
+    name: '',
+    address: { province: '浙江省', city: '', citycode, adcode: '', district: '西湖区' },
+  },
+})
+
+test('a position in a city that the tree lacks gives no whole region', async () => {
+  const app = await openEditor({ device: { place: { here: async () => at('0999') } } })
+  await app.sees(/^浙江省$/)
+  await app.tap('保存地址')
+  await app.sees('请选择详细地址')
+})
+
+test("a late position leaves the user's choice alone", async () => {
+  let arrive!: (found: Outcome<PlacePosition>) => void
+  const app = await openEditor({ device: { place: { here: () => new Promise((resolve) => (arrive = resolve)) } } })
+  await app.tap('省、市、区')
+  await app.tap('宁波市')
+  await app.tap('确定')
+  arrive(at('0571'))
+  await app.tap('保存地址')
+  await app.sees('浙江省 宁波市 海曙区')
+})
