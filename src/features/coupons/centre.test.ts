@@ -1,5 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+// Compiled beforehand, so that the first test doesn't wait for it.
+import './CouponCentrePage.vue'
 
 const centre = 'onlinePages/pages/velmoraShop/get-coupon-centre'
 const exchange = 'onlinePages/pages/velmoraShop/exchange-coupon'

@@ -2,6 +2,8 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { soldPercent } from './flashSale'
 import type { FlashGoods } from './api'
+// Compiled beforehand, so that the first test doesn't wait for it.
+import './MallPage.vue'
 
 const mall = 'onlinePages/pages/velmoraShop/index'
 const list = 'onlinePages/pages/velmoraShop/list'

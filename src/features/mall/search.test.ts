@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { device } from '../../device'
+// Compiled beforehand, so that the first test doesn't wait for them.
+import './GoodsListPage.vue'
+import './SearchPage.vue'
 
 type App = Awaited<ReturnType<typeof openApp>>
 
