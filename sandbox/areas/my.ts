@@ -12,6 +12,7 @@ import { poster } from '../draw/pictures'
 /** The answer of `user/center`. */
 export interface UserCenter extends Pick<Account, 'sn' | 'avatar'> {
   id: number
+  mobile: string
   nickname: string
   card_balance: string
   integral: string
@@ -101,6 +102,7 @@ export default defineArea({
       const { sn, avatar } = accountOf(world, person!)
       const center: UserCenter = {
         id: person!.id,
+        mobile: person!.mobile,
         nickname: person!.nickname,
         sn,
         avatar,
