@@ -2,6 +2,7 @@ import type { WidgetLink } from '../../src/domain/web/links'
 import { cityCodeOf, placeOf } from './cities'
 import { film } from '../draw/film'
 import { flashSale, goods, goodsRow, isLocal, mallCategoryId, type Goods } from './goods'
+import { orders } from './orders'
 import { picture, type World } from '../kit'
 import { poster, type Poster } from '../draw/pictures'
 import {
@@ -44,6 +45,16 @@ const springArea = page('/onlinePages/pages/velmoraShop/special?id=1&page_id=21'
 
 const stay = (world: World, name: string) =>
   page(`/page_other/pages/travel/shop_detail?id=${goods(world).find((item) => item.name.startsWith(name))!.id}`)
+
+const payPages = '/packagePageA/pages/index/pay_order/'
+const ownProgram = (path: string) => program(`/page_other/pages/app_order/${path}`, 'lumiq')
+/** What a supplier's app would hand to the mini program. */
+const supplyOrder = (world: World) => ({
+  url: `${world.base}api/ordering/`,
+  header: { version: '1.0' },
+  body: { amount: '128' },
+  api_type: 'purchase',
+})
 
 const groupGoods = (world: World, item: Goods): GroupGoods => {
   const row = goodsRow(world, item)
@@ -389,6 +400,13 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ],
       ['通用券好店', 'admission-tickets', couponScope('suit_shop')],
       ['通用券好物', 'wrapped-gift', couponScope('suit_goods')],
+    ]),
+    navigation(world, 5, [
+      ['小程序下单', 'shopping-cart', ownProgram(`create_order?data=${JSON.stringify(supplyOrder(world))}`)],
+      ['小程序支付', 'money-with-wings', ownProgram('transfer_pay')],
+      ['小程序查单', 'magnifying-glass-tilted-left', ownProgram('app_check_pay')],
+      ['支付小票', 'receipt', page(`${payPages}pay_wx_ticket?out_trade_no=${orders(world).at(-1)!.sn}`)],
+      ['收银台样例', 'abacus', page(`${payPages}index`)],
     ]),
     widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),
     block('platform'),

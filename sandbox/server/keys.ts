@@ -47,7 +47,7 @@ const unsigned = ['share/shareCommon', 'file/formImage']
 
 /** The request for an SMS code is signed over its fields as compact JSON, ordered by name; all others say "sign". */
 export function signedRight({ name, data, headers }: Call): boolean {
-  if (unsigned.includes(name)) return true
+  if (unsigned.includes(name) || name.startsWith('ordering/')) return true
   if (name !== 'sms/send') return headers.sign === 'sign'
   const fields = Object.entries(data).sort(([a], [b]) => (a < b ? -1 : 1))
   const json = JSON.stringify(

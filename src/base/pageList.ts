@@ -209,7 +209,7 @@ export const pageList = {
   'packagePageA/pages/index/invest/invest_pay_success': { title: '' },
   'packagePageA/pages/index/invest/invest_pay_error': { title: '' },
   'packagePageA/pages/index/search/search_res_page': { title: '', ownBar: true, barColor: '#F6B149' },
-  'packagePageA/pages/index/pay_order/pay_wx_ticket': { title: '', ownBar: true, standalone: true },
+  'packagePageA/pages/index/pay_order/pay_wx_ticket': { title: '', standalone: true },
   'packagePageA/pages/index/order/order_voucher_pay': { title: '支付订单', ownBar: true },
   'packagePageA/pages/index/map/map': { title: '' },
   'packagePageA/pages/index/order/order_offline_shop': { title: '' },

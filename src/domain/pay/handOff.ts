@@ -1,8 +1,7 @@
 import { writeQuery } from '../../engine/address'
 import { onShown, usePage } from '../../engine/page'
-import { answerOfWeChat } from '../../platform/wechat'
 import { toast } from '../../ui/feedback'
-import { aliPay, isMissing, launchMiniProgram } from './payApps'
+import { aliPay, launchMiniProgram, reached } from './payApps'
 import { isPaid, startPayment } from './payment'
 import { readPayment, type PayHandoffData } from './records'
 import { afterPayment, toPayCheck } from './routes'
@@ -10,8 +9,7 @@ import { afterPayment, toPayCheck } from './routes'
 /** Has the operator's mini program take a payment; false without WeChat. */
 export async function payInMiniProgram(data: PayHandoffData): Promise<boolean> {
   const outcome = await launchMiniProgram({ path: `/packagePageA/pages/index/order/app-wx-pay${writeQuery({ data })}` })
-  answerOfWeChat(outcome)
-  return !isMissing(outcome)
+  return reached('微信', outcome)
 }
 
 /**

@@ -2,6 +2,7 @@ import { config } from '../../base/config'
 import { device, type MiniProgram, type Outcome } from '../../device'
 import { toast } from '../../ui/feedback'
 import { keyed, text } from '../../platform/clean'
+import { networkTrouble } from '../../platform/request'
 import { answerOfWeChat } from '../../platform/wechat'
 
 /*
@@ -11,9 +12,13 @@ import { answerOfWeChat } from '../../platform/wechat'
 /** The version of the operator's mini program that belongs to this deployment. */
 export const miniProgramType = () => (config.env === 'dev' ? 2 : 0)
 
-/** The other app isn't on this phone, so nothing can have happened in it. */
-export const isMissing = (outcome: Outcome<unknown>): boolean =>
-  !outcome.ok && (outcome.reason === 'notInstalled' || outcome.reason === 'unsupported')
+/** False, and the user is told why, where the other app never opened: nothing can have happened in it. */
+export function reached(app: '微信' | '支付宝', outcome: Outcome<unknown>): boolean {
+  if (outcome.ok || !['notInstalled', 'unsupported', 'offline'].includes(outcome.reason)) return true
+  if (outcome.reason === 'offline') toast(networkTrouble, { icon: 'error' })
+  else toast(`未检测到${app}`)
+  return false
+}
 
 /** A WeChat mini program, the operator's own by default. */
 export const launchMiniProgram = (target: Partial<MiniProgram> = {}) =>
@@ -27,14 +32,9 @@ export const launchMiniProgram = (target: Partial<MiniProgram> = {}) =>
 export const wxPay = async (target?: Partial<MiniProgram>): Promise<string | undefined> =>
   answerOfWeChat(await launchMiniProgram(target))
 
-/** False, and the user is told, where Alipay is missing. */
-export function hadAlipay(outcome: Outcome<unknown>): boolean {
-  if (isMissing(outcome)) toast('未检测到支付宝')
-  return !isMissing(outcome)
-}
-
 /** Opens Alipay at the gateway address of a payment; false without Alipay. */
-export const aliPay = async (address: string): Promise<boolean> => hadAlipay(await device.alipay.openAddress(address))
+export const aliPay = async (address: string): Promise<boolean> =>
+  reached('支付宝', await device.alipay.openAddress(address))
 
 const paymentFields = ['appId', 'timeStamp', 'nonceStr', 'package', 'signType', 'paySign'] as const
 export type WeChatFields = Record<(typeof paymentFields)[number], string>

@@ -17,7 +17,11 @@ type App = Awaited<ReturnType<typeof openApp>>
 type Books = { cards: string; points: number; taken: string[] }
 
 /** The cashier of a new order; 小满's cards hold 1286.50. */
-async function openCashier(order: object = {}, opening: Parameters<typeof openApp>[0] = {}, more: object = {}) {
+async function openCashier(
+  order: Record<string, unknown> = {},
+  opening: Parameters<typeof openApp>[0] = {},
+  more: object = {},
+) {
   const app = await openApp({ at: below, signedIn: true, ...opening })
   const { payInfo } = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', order)
   navigateTo(cashier, { payInfo: { ...payInfo, ...more } })
@@ -195,6 +199,14 @@ test('refusals: photos wanted, any other, and an order that is paid already', as
   await app.isAt('onlinePages/pages/order/order-detail')
 })
 
+test('a cashier that opens anew for a paid order says so', async () => {
+  const { app, payInfo } = await openCashier({ cash: 0, card: 10 })
+  await app.tap('立即支付')
+  await app.isAt(success)
+  navigateTo(cashier, { payInfo })
+  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual([below, success, success])
+})
+
 test('no link pays, or makes an order look paid', async () => {
   const { app, payInfo, books } = await openCashier({ cash: 0, card: 100 }, {}, { isPay: 1 })
   const data = JSON.stringify({ ...payInfo, payWay: 2, firstPay: true })
@@ -240,7 +252,14 @@ test('an order that was just settled is described without a request, any other b
 test('a voucher is paid by its order number, and only at Alipay’s own gateway', async () => {
   const app = await openApp({ at: below, signedIn: true })
   const { id, sn } = await app.world.act<{ id: number; sn: string }>('payable', { from: 'voucher', cash: 45 })
-  const payInfo = { orderId: id, orderSn: sn, from: 'voucher', price: '45', shopName: '龙井人家', name: '代金券' } as const
+  const payInfo = {
+    orderId: id,
+    orderSn: sn,
+    from: 'voucher',
+    price: '45',
+    shopName: '龙井人家',
+    name: '代金券',
+  } as const
   navigateTo('packagePageA/pages/index/order/order_voucher_pay', { payInfo })
   await app.tap('支付宝支付')
   for (const [data, told] of [

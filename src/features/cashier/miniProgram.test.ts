@@ -9,7 +9,12 @@ const below = 'page_other/pages/app_order/app_check_pay'
 const loginCode = async () => ({ ok: true, value: 'code' }) as const
 
 async function openWith(from: string, cash: number, isMiniProgram = true) {
-  const app = await openApp({ at: below, signedIn: true, settings: { isMiniProgram }, device: { wechat: { loginCode } } })
+  const app = await openApp({
+    at: below,
+    signedIn: true,
+    settings: { isMiniProgram },
+    device: { wechat: { loginCode } },
+  })
   const { id, sn } = await app.world.act<{ id: number; sn: string }>('payable', { from, cash })
   return { app, sn, data: { from, order_id: id, pay_way: 1, amount: cash } as const }
 }

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { device } from '../../device'
 import { useHandOff } from '../../domain/pay/handOff'
-import { hadAlipay } from '../../domain/pay/payApps'
+import { reached } from '../../domain/pay/payApps'
 import { isPaid, payState, startPayment, type Started } from '../../domain/pay/payment'
 import { passwordLimit, readPayment, type PayInfo, type PayWay } from '../../domain/pay/records'
 import { orderRoute, toPayCheck, toPaySuccess } from '../../domain/pay/routes'
@@ -79,7 +79,7 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
     if (started.is !== 'trade') return conclude(started)
     if (!isOnTop.value) return false
     const outcome = await device.alipay.payTrade(started.tradeNo)
-    if (!hadAlipay(outcome)) return false
+    if (!reached('支付宝', outcome)) return false
 
     const state = await payState(payment, { quiet: true })
     if (state === 'paid') return succeed()
