@@ -3,9 +3,10 @@ import { defineArea, fail, ok, pageOf, picture, type Call, type World } from '..
 import { appliesAt, couponOf, couponRow, coupons } from '../records/coupons'
 import { descriptionOf, galleryOf } from '../records/descriptions'
 import { isCollected } from '../records/favourites'
-import { flashSale, goodsImage, goodsOf, isLocal, type Goods } from '../records/goods'
+import { flashSale, goodsImage, goodsOf, isLocal, isOnFlashSale, type Goods } from '../records/goods'
 import { itemOf, itemsOf, skuRow, specOf } from '../records/items'
 import { isRecuperationGoods, isVoucherGoods, shopSummary } from '../records/onlineShops'
+import { freeFreightFrom } from '../records/pricing'
 import { praiseOf, reviewsOf, type Review } from '../records/reviews'
 import { shopOf } from '../records/shops'
 
@@ -29,11 +30,9 @@ function commentRow(world: World, item: Goods, review: Review) {
   }
 }
 
-/** A lowered price is the flash sale's while that has pieces of the goods left, and otherwise a promotion's. */
 function activityOf(world: World, item: Goods) {
   if (!item.promotion) return { type: 0 }
-  const sale = flashSale(world)
-  if (sale.lists.some((one) => one.goods_id === item.id && one.stock)) return { type: 1, end_time: sale.end_time_int }
+  if (isOnFlashSale(world, item)) return { type: 1, end_time: flashSale(world).end_time_int }
   return {
     type: 3,
     info: {
@@ -82,7 +81,7 @@ function goodsDetails({ world, data, person }: Call, item: Goods) {
     is_collect: isCollected(world, person, item.id),
     credit_discount_total: item.points ? Math.round(price * share * 100) : 0,
     gift_integral: item.points ? String(Math.round(item.points * share)) : '0.00',
-    express_type: isStay || isVoucher || price < 39 ? 2 : 1,
+    express_type: isStay || isVoucher || price * 100 < freeFreightFrom ? 2 : 1,
     entire_country: everywhere ? 1 : 0,
     not_free_shipping_list: everywhere ? [] : ['新疆维吾尔自治区', '西藏自治区', '青海省'],
     goods_extra_lists: isStay

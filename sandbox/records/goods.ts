@@ -346,3 +346,7 @@ export function flashSale(world: World): FlashSale {
     }))
   return { end_time_int: Math.floor(end / 1000), lists }
 }
+
+/** A lowered price is the flash sale's while that has pieces of the goods left, and otherwise a promotion's. */
+export const isOnFlashSale = (world: World, item: Goods): boolean =>
+  flashSale(world).lists.some(({ goods_id, stock }) => goods_id === item.id && stock > 0)

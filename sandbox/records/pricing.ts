@@ -109,9 +109,12 @@ function vipPercent(world: World, person: Person, shop: number): number {
   return shop === 9001 ? 2 : 0
 }
 
+/** In fen, in the mall. */
+export const freeFreightFrom = 9900
+
 function freight(world: World, shop: number, goods: number, to?: AddressRecord): number {
   if (shopOf(world, shop)) return goods >= 8000 ? 0 : 300
-  if (goods >= 9900) return 0
+  if (goods >= freeFreightFrom) return 0
   return !to || to.city === '杭州市' ? 600 : 1000
 }
 

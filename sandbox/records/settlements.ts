@@ -2,7 +2,7 @@ import { picture, type World } from '../kit'
 import type { AddressRecord } from './addresses'
 import { metres, placeOf } from './cities'
 import { heldRow, type HeldCoupon } from './coupons'
-import { flashSale, goodsImage, goodsRow } from './goods'
+import { flashSale, goodsImage, goodsRow, isOnFlashSale } from './goods'
 import { sum, yuanText } from './money'
 import { isVoucherGoods, shopSummary } from './onlineShops'
 import type { CouponChoice, Line, Pricing, ShopPricing, SmartAccount } from './pricing'
@@ -31,7 +31,7 @@ const smartRow = ({ id, title, balance, refusal, advanceFunded }: SmartAccount) 
 export function orderGoodsRow(world: World, { item, num }: Line) {
   const { goods } = item
   const sale = flashSale(world)
-  const flash = sale.lists.some(({ goods_id }) => goods_id === goods.id)
+  const flash = isOnFlashSale(world, goods)
   return {
     name: goods.name,
     image: goodsImage(world, goods),

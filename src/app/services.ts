@@ -1,10 +1,12 @@
 import { device } from '../device'
-import { isTabPath, onAppEnd } from '../engine/stack'
+import { isTabPath, later, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
 import { dragRowsByMouse } from '../ui/mouseDrag'
 import { pageList, type PagePath } from '../base/pageList'
 import { loadPage } from './pages'
+
+const fetchAhead = (path: PagePath) => void loadPage(path).catch(() => undefined)
 
 /** What runs beside the pages. */
 export function startServices(): void {
@@ -17,5 +19,7 @@ export function startServices(): void {
   startPush()
   onAppEnd(dragRowsByMouse())
   // The other tabs open at once then; without a connection they fetch their code when they open.
-  for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) loadPage(path).catch(() => undefined)
+  for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) fetchAhead(path)
+  // Most visits lead to goods.
+  later(3000, () => fetchAhead('onlinePages/pages/velmoraShop/detail'))
 }
