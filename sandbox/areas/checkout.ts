@@ -3,7 +3,6 @@ import { defineArea, fail, ok, records, type Answer, type Call, type Endpoint } 
 import { addressOf, type AddressRecord } from '../records/addresses'
 import { smartCardOf } from '../records/cards'
 import { cartRows, removeRows, shortage } from '../records/carts'
-import { stateOf } from '../records/coupons'
 import { isLocal } from '../records/goods'
 import { itemOf } from '../records/items'
 import { minimumOf } from '../records/menus'
@@ -128,10 +127,6 @@ function orderOf({ world, person, data }: Call, priced: Pricing, part: ShopPrici
     cards: part.card ? [{ id: part.usedCard!.id, amount: part.card }] : [],
     cash: part.cash,
     givesPoints: part.givesPoints,
-    obstacle() {
-      if (held.some((one) => stateOf(one) !== 'valid')) return '优惠券已失效，请重新下单'
-      return part.lines.map(({ item, num }) => shortage(item, num)).find(Boolean)
-    },
   }
 }
 
