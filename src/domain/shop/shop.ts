@@ -4,9 +4,7 @@ import { amount, flag, id, list, maybe, num, record, text, type Clean } from '..
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
 import { shopCard } from '../card/shopCard'
-
-/** 1 delivery, 2 pick-up, 3 in the shop; they come as a list or as "1,2,3". */
-const services = (value: unknown) => list(num)(Array.isArray(value) ? value : text(value).split(',')).filter(Boolean)
+import { services } from './shopList'
 
 export const openingHours = record({ run_start_time: text, run_end_time: text })
 

@@ -4,6 +4,9 @@ import { useCartStore } from '../../domain/shop/cart'
 import { navigateTo } from '../../engine/stack'
 import { salesNum } from './sales'
 
+// Fetched ahead, so that the first test doesn't spend its time on it.
+await import('./ShopPage.vue')
+
 const shopPage = 'packagePageA/pages/index/card/card_list_sj'
 const offerPage = 'packagePageA/pages/index/card/card_detail'
 const noCoupons = { 'coupon/getCouponList': { data: { lists: [] } } }

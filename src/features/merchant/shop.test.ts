@@ -5,6 +5,9 @@ import type { Query } from '../../engine/address'
 import { navigateTo } from '../../engine/stack'
 import { useCommonStore } from '../../platform/common'
 
+// Fetched ahead, so that the first test doesn't spend its time on it.
+await import('./ShopPage.vue')
+
 const shopPage = 'packagePageA/pages/index/card/card_list_sj'
 const openShop = (shopId: number, more: Parameters<typeof openApp>[0] = {}) =>
   openApp({ at: shopPage, query: { shopId }, signedIn: true, ...more })
