@@ -27,7 +27,9 @@ export default defineArea({
 
     'shop/getShopListInquireNews'({ world, data }) {
       const { keywords = '' } = data
-      const found = findShops(world, data)
+      const found = findShops(world, { ...data, keywords: '' }).filter(
+        (shop) => `${shop.name} ${shop.type_name}`.includes(keywords) || matching(world, shop.id, keywords).length,
+      )
       const list = pageOf(found, data).map((shop) => {
         const hits = matching(world, shop.id, keywords)
         const byGoods = hits.length > 0 && !shop.name.includes(keywords)

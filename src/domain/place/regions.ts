@@ -37,8 +37,9 @@ const deepTree = (all: Clean<typeof provinces>): RegionNode[] =>
     ),
   )
 
-export const getRegionTree = () =>
-  myRequest({ url: 'region', loading: false, as: (data) => deepTree(record({ province: provinces })(data).province) })
+export const regionTree = (data: unknown) => deepTree(record({ province: provinces })(data).province)
+
+export const getRegionTree = () => myRequest({ url: 'region', loading: false, as: regionTree })
 
 /** From the province down, as far as each level has a match. */
 function walk(nodes: RegionNode[] = [], [matches, ...deeper]: ((node: RegionNode) => boolean)[]): RegionNode[] {

@@ -68,7 +68,11 @@ export const getAnnouncementText = (id?: Id) =>
 
 /* Merchants and goods */
 
-const merchant = record({ goods_list: list(record({})), recharge_list: list(record({})) }) as Shape<Merchant>
+const merchant = record({
+  name: text,
+  goods_list: list(record({})),
+  recharge_list: list(record({})),
+}) as Shape<Merchant>
 export const getShopList = (data: Fields) =>
   quietly('shop/getShopList', maybe(record({ list: list(merchant), count: num })), data)
 

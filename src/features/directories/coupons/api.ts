@@ -1,4 +1,5 @@
 import type { Id } from '../../../base/types'
+import { regionTree } from '../../../domain/place/regions'
 import { merchantFields } from '../../../domain/shop/shopList'
 import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
@@ -12,11 +13,7 @@ const get = <T>(url: string, data: Record<string, unknown>, as: Shape<T>) =>
 /** The coupon lists count their pages by names of their own. */
 const paging = ({ page_no, page_size }: PageFields) => ({ page: page_no, limit: page_size })
 
-const province = record({ id, name: text, city: list(record({ id, name: text })) })
-export type Province = Clean<typeof province>
-
-export const getCouponRegions = (coupon_id: Id) =>
-  get('coupon/shopDevRegion', { coupon_id }, record({ province: list(province) }))
+export const getCouponRegions = (coupon_id: Id) => get('coupon/shopDevRegion', { coupon_id }, regionTree)
 
 export const getShopCategories = (coupon_id: Id, shop_type: Side) =>
   get('shop/shopCategory', { city_code: '', coupon_id, shop_type }, list(category))
