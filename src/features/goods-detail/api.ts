@@ -107,9 +107,6 @@ export async function getOptimalCoupon(item_id: Id, goods_num: number, held: Goo
 
 export const getCartNum = () => myRequest({ url: 'cart/num', as: record({ num }), loading: false })
 
-export const changeCollect = (goods_id: Id) =>
-  myRequest({ url: 'goods_collect/changeStatus', method: 'POST', data: { goods_id }, loading: false })
-
 const goodsComment = record({
   ...commentFields,
   id,

@@ -4,6 +4,7 @@ import { receiveCoupon } from '../../domain/coupon/coupons'
 import type { GoodsSku } from '../../domain/goods/specs'
 import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/service'
 import { addToCart } from '../../domain/shop/cartRequests'
+import { changeStatus } from '../../domain/shop/useFollow'
 import { usePage } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { succeeds } from '../../platform/request'
@@ -11,7 +12,7 @@ import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
-import { changeCollect, getCartNum, getOptimalCoupon, type GoodsCoupon } from './api'
+import { getCartNum, getOptimalCoupon, type GoodsCoupon } from './api'
 import type { useGoods } from './goods'
 
 /** Everything that the user can do with the goods once it is on screen. */
@@ -102,7 +103,7 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
 
   const toCollect = () =>
     guard.once(async () => {
-      const { code, msg } = await changeCollect(goods.value.id)
+      const { code, msg } = await changeStatus.goods(goods.value.id)
       if (code === 1 && load.data) load.data = { ...load.data, is_collect: !load.data.is_collect }
       toast(msg)
     })
