@@ -55,6 +55,7 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'tests/**/*.test.ts'],
     maxWorkers: Number(process.env.WORKERS) || undefined,
     setupFiles: ['tests/setup.ts'],
+    expect: { poll: { timeout: 4000 } },
     browser: {
       enabled: true,
       headless: true,

@@ -50,12 +50,12 @@ function windowSize(type: number, at: number): [number, number] {
 
 function layoutOf(world: World, platform: Platform) {
   const place = platforms.indexOf(platform)
-  const wind_type = [3, 1, 5, 2, 4][place % 5]!
+  const wind_type = [3, 1, 5, 2, 4, 1, 3, 4][place]!
   const [endpoint, field] = topicLinks[platform.code] ?? []
   const all = endpoint ? topics : douyinTopics
 
   const columns = (from: number, count: number, size?: (at: number) => [number, number]) =>
-    Array.from({ length: Math.min(count, all.length) }, (_, at) => {
+    Array.from({ length: count }, (_, at) => {
       const n = (from + at) % all.length
       const { id, title, subtitle, things } = all[n]!
       const advert = (size: [number, number], action?: string) =>
@@ -84,7 +84,7 @@ function layoutOf(world: World, platform: Platform) {
     },
     adv: {
       swipe: columns(place, 3, () => [702, 260]),
-      gride: columns(0, 5),
+      gride: columns(0, Math.min(5, all.length)),
       window: place % 2 ? windows : Object.fromEntries(windows.map((window, at) => [at + 1, window])),
     },
   }
@@ -92,10 +92,10 @@ function layoutOf(world: World, platform: Platform) {
 
 const guideOf = (world: World, { name, code }: Platform) =>
   `<img src="${poster(world, { size: [702, 260, 16], tone: 'cream', title: `${name}省钱攻略`, subtitle: '先领券，再拿积分', things: ['money-bag', 'ticket'] })}">` +
-  `<h3>三步省钱</h3><ol><li>在Tovani搜索商品，或复制${name}的商品标题后打开Tovani。</li>` +
+  `<h3 style="margin:16px 0 6px">三步省钱</h3><ol><li>在Tovani搜索商品，或复制${name}的商品标题后打开Tovani。</li>` +
   `<li>点击「立即下单」，跳转${name}领券并付款。</li><li>确认收货后，积分于次月25日到账。</li></ol>` +
-  `<h3>请注意</h3><ul><li>跳转后请直接下单，先加购物车可能拿不到积分。</li><li>退款的订单不赠送积分。</li></ul>` +
-  `<p>还没有安装？<a href="${world.base}channel/site?code=${code}">下载${name}</a>，或致电<a href="tel:4008001234">400-800-1234</a>。</p>`
+  `<h3 style="margin:16px 0 6px">请注意</h3><ul><li>跳转后请直接下单，先加购物车可能拿不到积分。</li><li>退款的订单不赠送积分。</li></ul>` +
+  `<p style="margin-top:16px">还没有安装？<a href="${world.base}channel/site?code=${code}">下载${name}</a>，或致电<a href="tel:4008001234">400-800-1234</a>。</p>`
 
 export default defineArea({
   title: '外部平台',

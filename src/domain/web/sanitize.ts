@@ -29,5 +29,5 @@ export const sanitize = (html: string): string =>
     ADD_URI_SAFE_ATTR: attributes.split(' ').filter((name) => name !== 'href' && name !== 'src'),
     ALLOW_DATA_ATTR: false,
     ALLOW_ARIA_ATTR: false,
-    ALLOWED_URI_REGEXP: /^(https?:)?\/\//i,
+    ALLOWED_URI_REGEXP: /^((https?:)?\/\/|tel:)/i,
   })

@@ -37,7 +37,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     if (!waitsOn) Object.assign(order, { showActivity: false, showIntegral: false, showOther: true })
     return once(async () => {
       const gift = order.selectIntegral ? goods.gift : undefined
-      if (gift && !cashGiftId) {
+      if (gift && cashGiftId === undefined) {
         const { code, msg, data } = await gift.add()
         if (code !== 1) return toast(msg)
         cashGiftId = data
@@ -48,12 +48,13 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
 
   async function convert(giftId?: string) {
     const { code, msg, data } = await goods.convert(giftId)
-    if (code === 0 && data.authorisation) {
-      if (!ended) authorisation = authorise(data.authorisation, () => once(() => convert(giftId)))
+    const { authorisation: clickUrl = '' } = data
+    if (code === 0 && /^https?:\/\//i.test(clickUrl)) {
+      if (!ended) authorisation = authorise(clickUrl, () => once(() => convert(giftId)))
     } else if (code !== 1) toast(msg)
     else if (!data.link) toast('链接获取失败')
     else {
-      if (giftId) cashGiftId = undefined
+      if (giftId !== undefined) cashGiftId = undefined
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
       skipApp(data.link, kind, data.link)
     }
