@@ -156,14 +156,16 @@ export default defineArea({
     'channel/authorise'(world, query) {
       const back = (code: string) =>
         `${world.base}api/tb/redirect?${new URLSearchParams({ state: query.get('state') ?? '', code })}`
+      // A step inside the frame would stay in the browser's history.
+      const inPlace = 'location.replace(this.href); return false'
       const body = html`<div class="card">
         <img class="logo" src="/favicon.svg" alt="" />
         <h1 class="middle">Lumiq 申请淘宝授权</h1>
         <p class="middle">授权后，你在淘宝下的单才能获得积分</p>
       </div>`
       return outsidePage('plain', '淘宝授权', body, [
-        html`<a class="button quiet" href="${back('')}">拒绝</a>`,
-        html`<a class="button" href="${back('granted')}">同意授权</a>`,
+        html`<a class="button quiet" href="${back('')}" onclick="${inPlace}">拒绝</a>`,
+        html`<a class="button" href="${back('granted')}" onclick="${inPlace}">同意授权</a>`,
       ])
     },
     'api/tb/redirect'(world, query) {

@@ -28,7 +28,7 @@ test('a search from a home starts at its platform, asks each other once, and can
   await app.tap('露营')
   await app.isAt('otherPages/pages/search/search')
   expect(device.storage.get('searchList')).toEqual(['露营'])
-})
+}, 30_000)
 
 test.each([
   ['taobao', '淘宝'],

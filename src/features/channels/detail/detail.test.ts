@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import { config } from '../../../base/config'
 import type { PagePath } from '../../../base/pageList'
+import type { Device } from '../../../device'
 import type { Query } from '../../../engine/address'
 import { navigateTo } from '../../../engine/stack'
 import { returnAddress } from './authorise'
@@ -10,7 +11,7 @@ import { returnAddress } from './authorise'
 const first = (platform: number) => `${platform}64209157733001000`
 
 async function openGoods(folder: string, query: Query, more: Parameters<typeof openApp>[0] = {}) {
-  const opened = vi.fn(async (_: { scheme?: string }) => ({ ok: true, value: undefined }) as const)
+  const opened = vi.fn<Device['open']['app']>(async () => ({ ok: true, value: undefined }))
   const at = `otherPages/pages/${folder}/detail` as PagePath
   const app = await openApp({ at, query, signedIn: true, device: { open: { app: opened } }, ...more })
   async function order() {

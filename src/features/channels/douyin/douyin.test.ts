@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/app'
-import { device } from '../../../device'
+import { device, type Device } from '../../../device'
 
 const at = 'otherPages/pages/tiktok/index'
 
@@ -18,7 +18,7 @@ test('the columns open the rank lists and the bargains', async () => {
 })
 
 test("each room has its own goods and link, however late another's come", async () => {
-  const opened = vi.fn(async (_: { scheme?: string }) => ({ ok: true, value: undefined }) as const)
+  const opened = vi.fn<Device['open']['app']>(async () => ({ ok: true, value: undefined }))
   const app = await openApp({ at, signedIn: true, device: { open: { app: opened } } })
   await app.tap('达人直播')
   await app.sees('粉丝 24.69万')
