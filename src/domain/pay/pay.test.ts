@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest'
+import { defineComponent, h } from 'vue'
 import { openApp } from '../../../tests/app'
 import { takeSettings } from '../../base/config'
-import { engine } from '../../engine/stack'
+import { engine, navigateTo } from '../../engine/stack'
 import { isAlipayGateway } from './gateway'
-import type { PayHandoffData } from './records'
+import { useHandOff } from './handOff'
+import PayWaySheet from './PayWaySheet.vue'
+import type { PayHandoffData, PayWay } from './records'
 import { afterPayment, orderRoute } from './routes'
 
 test.each([
@@ -42,4 +45,22 @@ test('each kind of order leads to its own page, however its record is spelt', as
   }
   // No page of another area is drawn.
   afterPayment({ orderId: 7 })
+})
+
+test('a page without a cashier pays from the sheet, and hears once of the return', async () => {
+  const returns: PayHandoffData[] = []
+  const TopUp = defineComponent(() => {
+    const { handOff } = useHandOff({ onReturn: (data) => returns.push(data) })
+    const onPay = (payWay: PayWay) => handOff({ from: 'telephoneBill', orderId: id, payWay, amount: '49.80' })
+    return () => h('div', h(PayWaySheet, { show: true, amount: '49.80', onPay }))
+  })
+  const path = 'page_other/pages/app_order/app_check_pay'
+  const app = await openApp({ at: 'page_other/pages/app_order/transfer_pay', signedIn: true, pages: { [path]: TopUp } })
+  const { id } = await app.world.act<{ id: number }>('payable', { from: 'telephoneBill', cash: 49.8 })
+  navigateTo(path)
+  await app.tap('支付宝支付')
+  await app.tap('立即支付')
+  await app.tap('确认付款')
+  await expect.poll(() => returns, { timeout: 4000 }).toMatchObject([{ orderType: 'telephoneBill', payWay: 2 }])
+  expect(await app.world.act('books')).toMatchObject({ taken: ['alipay 49.80'] })
 })

@@ -21,11 +21,12 @@ export function scanToPay(extra: Record<string, unknown>): () => Promise<boolean
     ids ??= await weChatIds()
     if (!ids) return undefined
     const { code, msg, data } = await payScannedOrder({ ...extra, openid: ids.open_id, appid: ids.app_id })
-    if (code !== 200) return void toast(msg)
-    if (!data.payload.paySign) return void toast('网络异常')
-    if (extra.password) granted = data.payload
+    const hadPassword = Boolean(extra.password)
     delete extra.password
     delete extra.random_key
+    if (code !== 200) return void toast(msg)
+    if (!data.payload.paySign) return void toast('网络异常')
+    if (hadPassword) granted = data.payload
     return data.payload
   }
 
