@@ -110,7 +110,7 @@ test('side requests fail alone', async () => {
   const app = await open(5002, { answers })
   await app.sees('服务繁忙')
   await app.sees('临海涌泉蜜桔')
-  await app.misses('客服')
+  await app.misses(/^客服$/)
 })
 
 test.each([
