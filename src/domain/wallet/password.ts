@@ -12,7 +12,8 @@ export interface PayPasswordMessage {
 export interface ReturnCardData {
   card_no: string
   reason_id: string | number
-  bankcard_id: string | number
+  /** Left out where nothing is to be paid out. */
+  bankcard_id?: string | number
 }
 
 const wallet = 'otherPages/pages/setting/lianlianH5WebView'
