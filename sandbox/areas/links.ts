@@ -1,3 +1,4 @@
+import { drawCode } from '../draw/codes'
 import { defineArea, fail, ok, records } from '../kit'
 import { escape } from '../draw/drawing'
 import { poster } from '../draw/pictures'
@@ -37,6 +38,8 @@ export default defineArea({
   },
 
   web: {
+    'codes/qr': (_, query) => drawCode('qr', query.get('text') ?? ''),
+    'codes/bar': (_, query) => drawCode('bar', query.get('text') ?? ''),
     'uploads/*'(world, _, path) {
       const file = uploads(world)[Number(path.split('/')[1]) - 1]
       return file

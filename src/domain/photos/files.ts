@@ -1,7 +1,9 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
-import { clientCode, endWithoutAnswer, readAnswer, type ApiResult } from '../../platform/request'
+import { record, text } from '../../platform/clean'
+import { clientCode, endWithoutAnswer, NoAnswer, readAnswer, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
+import { hideLoading, showLoading, toast } from '../../ui/feedback'
 
 type Source = 'album' | 'camera'
 
@@ -34,6 +36,26 @@ export async function uploadImage(
   })
   if (!answer.ok) return endWithoutAnswer(url)
   return readAnswer(answer.value) as ApiResult<StoredPicture>
+}
+
+async function addressOf(path: string): Promise<string> {
+  try {
+    const { code, data } = await uploadImage(path)
+    return code === 1 ? record({ uri: text })(data).uri : ''
+  } catch (error) {
+    if (error instanceof NoAnswer) return ''
+    throw error
+  }
+}
+
+/** Stores all of a form's pictures and answers with their addresses, in order; with nothing when one has failed, and says so. */
+export async function uploadPhotos(paths: readonly string[]): Promise<string[] | undefined> {
+  if (!paths.length) return []
+  showLoading('上传中')
+  const addresses = await Promise.all(paths.map(addressOf)).finally(hideLoading)
+  if (addresses.every(Boolean)) return addresses
+  toast('图片上传失败，请重试')
+  return undefined
 }
 
 /** The square at a picture's top left, compressed; the picture itself where that fails. */

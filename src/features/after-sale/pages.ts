@@ -1,0 +1,56 @@
+import type { Id } from '../../base/types'
+import type { PageTable } from '../../engine/declared'
+
+export interface GoodsRefund {
+  /** 0 the whole order, 1 the goods line of `itemId`. */
+  type: 0 | 1
+  orderId: Id
+  /** 1 for an order that is used in the shop. */
+  orderType: 0 | 1
+  itemId?: Id
+}
+
+/** With `offcode_id` and `code`, of that code alone. */
+export interface OrderCodesRefund {
+  from: 'order'
+  id: Id
+  itemId: Id
+  offcode_id?: Id
+  code?: string
+}
+
+export interface VoucherRefund {
+  from: 'voucher'
+  /** The codes that are still unused, and the price of one. */
+  codeList: string[]
+  buyMoney: string | number
+  orderSn: string
+}
+
+export interface KaquanRefund {
+  orderId: Id
+  itemId: Id
+  code: string
+  id: Id
+  orderType: Id
+}
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'onlinePages/pages/order/order-afterSale/order-afterSale': {}
+    'onlinePages/pages/order/order-afterSale/apply': { query: { data: GoodsRefund } }
+    'onlinePages/pages/order/order-afterSale/apply_kq': { query: { data: KaquanRefund } }
+    /** Tells a voucher's page that its codes have changed. */
+    'onlinePages/pages/order/afterSale/index': {
+      query: { data: OrderCodesRefund | VoucherRefund }
+      tells: { loadData: undefined }
+    }
+    'onlinePages/pages/order/order-afterSale/detail': {
+      query: { data: { id: Id; from: 'apply' | 'list' } }
+      tells: { reFresh: undefined }
+    }
+    'onlinePages/pages/order/order-afterSale/logistics': { query: { id: Id }; tells: { loadData: undefined } }
+  }
+}
+
+export default {} satisfies PageTable
