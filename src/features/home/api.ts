@@ -54,7 +54,7 @@ const appInfo = record({
   grey_mode: flag,
   home_tpl: record({ periphery_shop: sectionTexts }),
   /** Store orders that still have to be used. */
-  uncancelled_orders: record({ order_sn: text, count: num }),
+  uncancelled_orders: record({ order_sn: text, shop_name: text, count: num }),
 })
 export const getAppInfo = () => quietly('index/config', appInfo)
 

@@ -1,0 +1,35 @@
+import type { Id } from '../../base/types'
+import type { PageTable } from '../../engine/declared'
+
+/** Opens the result of a paid order. */
+export interface ScanPayResultData {
+  txn_seqno: string
+  shopName?: string
+}
+
+/** An order that waits for the merchant's scan. */
+export interface UncancelledOrders {
+  order_sn: string
+  shop_name?: string
+}
+
+/** `q` is the whole text of a scanned code. */
+type Scanned = { query: { q?: string } }
+
+declare module '../../engine/declared' {
+  interface Pages {
+    'pages/scan/index': {}
+    'otherPages/pages/aggregate-pay/aggregate-pay': Scanned
+    'otherPages/pages/aggregate-pay/aggregate-pay-complete': { query: { data: ScanPayResultData } }
+    'otherPages/pages/scanPayDetail/index': {}
+    'otherPages/pages/scanPayDetail/detail': { query: { id: Id } }
+    'page_other/pages/verification/index': { query: { data: UncancelledOrders } }
+    'page_other/pages/verification/alreadyVerification': { query: { order_sn: string; storeName?: string } }
+    'otherPages/pages/flCard/add': Scanned
+    'otherPages/pages/flCard/complete': { query: { data: { sn: string; balance: string } } }
+    /** `msg`: 1 it failed, 2 the card is used, 3 refused for the reason in `dataMsg`. */
+    'otherPages/pages/flCard/fail': { query: { msg: 1 | 2 | 3; dataMsg?: string } }
+  }
+}
+
+export default {} satisfies PageTable
