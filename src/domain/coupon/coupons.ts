@@ -88,6 +88,8 @@ export interface CouponData {
   /** The user's own copy. */
   useId?: Id
   from?: 'platform'
+  /** Reached through a scanned code; the shop's page is told. */
+  isScanCode?: boolean
 }
 
 export function openCoupon(
