@@ -24,8 +24,8 @@ const Diary = defineComponent(() => {
     ])
 })
 
-const blank = 'otherPages/pages/blank/blank'
-const order = 'otherPages/pages/order/index'
+const blank = 'otherPages/pages/testUrl/webViewUrl'
+const order = 'otherPages/pages/testUrl/MiniProgram'
 const pages = { 'pages/index/index': Diary, 'pages/my/index': Diary, [blank]: Diary, [order]: Diary }
 const open = async () => {
   steps.length = 0

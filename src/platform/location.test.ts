@@ -3,7 +3,7 @@ import { openApp } from '../../tests/app'
 import { device } from '../device'
 import { defaultCity, locate, storedLocation } from './location'
 
-const at = 'otherPages/pages/blank/blank'
+const at = 'otherPages/pages/testUrl/webViewUrl'
 const msg = '兼容处理，后续版本请尽量不要使用'
 
 test('keeps where the phone is', async () => {

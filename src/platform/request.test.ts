@@ -38,7 +38,7 @@ test('signs the request for an SMS code as the server checks it', async () => {
 })
 
 test('a lost network is told once, ends the step, and is over when it is back', async () => {
-  const app = await openApp({ at: 'otherPages/pages/blank/blank', answers: { 'some/list': { data: [1] } } })
+  const app = await openApp({ at: 'otherPages/pages/testUrl/webViewUrl', answers: { 'some/list': { data: [1] } } })
   const load = () => dataOf(myRequest<number[]>({ url: 'some/list' }))
   await app.world.set({ down: true })
   const lost = await Promise.allSettled([load(), load()])

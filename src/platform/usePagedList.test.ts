@@ -146,7 +146,7 @@ test('the footer fills the screen, and after a failure waits for a tap', async (
     const draw = { default: ({ row }: { row: unknown }) => h('p', { style: 'height: 20px' }, row as string) }
     return () => [h(Feed, { rows: list.rows }, draw), h(ListFooter, { list })]
   })
-  const path = 'otherPages/pages/blank/blank'
+  const path = 'otherPages/pages/testUrl/webViewUrl'
   const app = await openApp({ at: path, pages: { [path]: Page } })
   await app.sees('加载失败，点击重试')
   expect(pages).toEqual([1, 2, 3])
@@ -173,7 +173,7 @@ test('a refresh brings back all of a list that fits on the screen', async () => 
     refresh = list.refresh
     return () => h(ListFooter, { list })
   })
-  const path = 'otherPages/pages/blank/blank'
+  const path = 'otherPages/pages/testUrl/webViewUrl'
   const app = await openApp({ at: path, pages: { [path]: Page } })
   await app.sees('实在没有了')
   await refresh()

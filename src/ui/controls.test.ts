@@ -8,7 +8,7 @@ import Popup from './Popup.vue'
 import { useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
 
-const path = 'otherPages/pages/blank/blank'
+const path = 'otherPages/pages/testUrl/webViewUrl'
 const openPage = async (page: Component) => {
   const app = await openApp({ pages: { [path]: page } })
   navigateTo(path)
@@ -34,7 +34,7 @@ test('the back control closes the popup on top, then the page; one below another
   await app.misses('一份两只')
   await app.sees('选择规格')
 
-  navigateTo('otherPages/pages/order/index')
+  navigateTo('otherPages/pages/testUrl/MiniProgram')
   await app.back()
   await app.isAt(path)
   await app.sees('选择规格')

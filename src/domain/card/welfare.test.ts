@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { cardCashInactivate } from './welfare'
 
-const at = 'otherPages/pages/blank/blank'
+const at = 'otherPages/pages/testUrl/webViewUrl'
 const card = { key: '8', card_amount: '200', ShopTable: { name: '龙井人家' } }
 const authentication = 'otherPages/pages/setting/realAuthentication'
 

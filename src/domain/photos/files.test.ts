@@ -3,7 +3,7 @@ import { openApp } from '../../../tests/app'
 import { compressionImage, uploadImage } from './files'
 import { NoAnswer } from '../../platform/request'
 
-const at = 'otherPages/pages/blank/blank'
+const at = 'otherPages/pages/testUrl/webViewUrl'
 
 /** A picture on the device, wider than high. */
 async function drawPicture(): Promise<string> {

@@ -3,7 +3,7 @@ import { openApp } from '../../../tests/app'
 import type { Device } from '../../device'
 import { isBusinessKf, loadService, mayKnowToken, openWXServier, toKefuPage } from './service'
 
-const at = 'otherPages/pages/blank/blank'
+const at = 'otherPages/pages/testUrl/webViewUrl'
 
 test('reaches a merchant by chat, by its web page and by phone', async () => {
   const call = vi.fn(async () => ({ ok: true, value: undefined }) as const)

@@ -5,7 +5,7 @@ import type { Outcome, WeChatShare } from '../../device'
 import ShareBar from './ShareBar.vue'
 import { appShareImageDownLoad, getDataAwait } from './share'
 
-const blank = 'otherPages/pages/blank/blank'
+const blank = 'otherPages/pages/testUrl/webViewUrl'
 const goods = {
   shareTitle: '明前龙井',
   shareImage: '/tea.png',

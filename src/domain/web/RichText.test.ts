@@ -24,7 +24,7 @@ test.each([
 })
 
 test('a link opens in the system browser, or is told to the page', async () => {
-  const path = 'otherPages/pages/blank/blank'
+  const path = 'otherPages/pages/testUrl/webViewUrl'
   const browser = vi.fn<(url: string) => Promise<{ ok: true; value: undefined }>>(async () => ({
     ok: true,
     value: undefined,

@@ -5,7 +5,7 @@ import { navigateTo } from '../../engine/stack'
 import WebFrame from './WebFrame.vue'
 
 const file = `${location.origin}/favicon.svg`
-const path = 'otherPages/pages/blank/blank'
+const path = 'otherPages/pages/testUrl/webViewUrl'
 
 /** Opens a page with a web page in it, which then runs a script. */
 async function openFrame(script: string, src: string, H5_BASE_URL: string) {
@@ -41,12 +41,12 @@ test("the app's own page hands over a message, and then goes back or opens anoth
     const ask = (lumiq) => parent.postMessage({ lumiq }, '*')
     ask({ to: 'message', data: { password: 'cipher' } })
     ask({ to: 'replace', path: 'pages/nowhere' })
-    ask({ to: 'replace', path: 'otherPages/pages/order/index', query: { id: 7 } })
+    ask({ to: 'replace', path: 'otherPages/pages/testUrl/MiniProgram', query: { id: 7 } })
     ask({ to: 'back' })`,
     `${file}#/${path}`,
     `${file}#/`,
   )
-  await app.isAt('otherPages/pages/order/index')
+  await app.isAt('otherPages/pages/testUrl/MiniProgram')
   expect(app.query).toEqual({ id: '7' })
   expect(heard).toEqual([{ password: 'cipher' }])
   await new Promise((resolve) => setTimeout(resolve, 50))

@@ -5,7 +5,7 @@ import { navigateBack } from '../../engine/stack'
 import { advBtn, handleAppStyleJump, paramUrl, type Ad, type WidgetLink } from './links'
 import { offlineShop } from '../shop/merchants'
 
-const blank = 'otherPages/pages/blank/blank'
+const blank = 'otherPages/pages/testUrl/webViewUrl'
 const web = 'otherPages/pages/otherweb/index'
 const url = 'https://example.com/a?b=1&c=2#d'
 const home = 'pages/index/index'

@@ -57,7 +57,7 @@ test('what can’t be loaded can be tried again', async () => {
 const merchants = 'packagePageA/pages/index/card/card_list'
 const travel = 'page_other/pages/travel/index_old'
 const mall = 'onlinePages/pages/velmoraShop/index'
-const blank = 'otherPages/pages/blank/blank'
+const blank = 'otherPages/pages/testUrl/webViewUrl'
 
 test.each([
   ['o2o', merchants, {}, merchants, { data: { id: '7', name: '女装' } }],

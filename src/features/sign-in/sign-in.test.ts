@@ -8,7 +8,7 @@ import { myRequest } from '../../platform/request'
 import { useAppStore } from '../../platform/appStore'
 import { useCommonStore } from '../../platform/common'
 
-const orders = 'otherPages/pages/order/index'
+const orders = 'otherPages/pages/testUrl/MiniProgram'
 const mobile = '13912345678'
 const code = '验证码'
 

@@ -5,13 +5,13 @@ import { openWeb } from '../../domain/web/links'
 const web = 'otherPages/pages/otherweb/index'
 
 test('shows a web page until it says that the user is done', async () => {
-  const app = await openApp({ at: 'otherPages/pages/blank/blank' })
+  const app = await openApp({ at: 'otherPages/pages/testUrl/webViewUrl' })
   openWeb(`${app.world.base}web/story?id=ride`)
   await app.isAt(web)
   const button = () => document.querySelector('iframe')?.contentDocument?.querySelector('button')
   await expect.poll(button).toBeTruthy()
   button()!.click()
-  await app.isAt('otherPages/pages/blank/blank')
+  await app.isAt('otherPages/pages/testUrl/webViewUrl')
 
   openWeb('javascript:alert(1)')
   await app.sees('网页无法打开')

@@ -1,0 +1,12 @@
+import type { Id } from '../../base/types'
+import type { PageTable } from '../../engine/declared'
+
+declare module '../../engine/declared' {
+  interface Pages {
+    /** `code` names the channel to show first. */
+    'otherPages/pages/order/index': { query: { code?: string } }
+    'otherPages/pages/order/orderDetail': { query: { order_id: Id }; tells: { changed: undefined } }
+  }
+}
+
+export default {} satisfies PageTable
