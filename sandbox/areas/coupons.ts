@@ -27,8 +27,7 @@ export default defineArea({
       if (!couponRow(world, coupon, person).is_receive) return fail('您已领取过该优惠券')
       if (coupon.remaining === 0) return fail('优惠券已抢光')
       if (coupon.remaining) coupon.remaining--
-      giveCoupon(world, person!, coupon)
-      return ok({}, '领取成功')
+      return ok({ id: giveCoupon(world, person!, coupon).id }, '领取成功')
     },
   },
 })

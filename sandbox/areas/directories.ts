@@ -1,12 +1,11 @@
 import { mapTile } from '../draw/mapTiles'
 import { defineArea, fail, ok, pageOf, picture, type Call, type Endpoint, type World } from '../kit'
-import { onlineCartOf } from '../records/carts'
+import { gathering } from '../records/carts'
 import { cityCodeOf, provinces } from '../records/cities'
 import { appliesAt, couponOf, type Coupon } from '../records/coupons'
-import { goods, goodsOf, goodsRow, isLocal } from '../records/goods'
+import { goodsOf, goodsRow } from '../records/goods'
 import { anyShopRow, cardFields, jointShops, onlineClasses, openOnlineShops } from '../records/jointShops'
-import { fen, sum, yuanText } from '../records/money'
-import { goodsOfShop, isRecuperationGoods, isVoucherGoods } from '../records/onlineShops'
+import { goodsOfShop, isRecuperationGoods } from '../records/onlineShops'
 import { findShops, shopCategories, shopOf, shops } from '../records/shops'
 
 const tints = ['#ffd9a8', '#ffd0c2', '#cdebc5', '#c9e2ff', '#e6d6ff']
@@ -52,24 +51,8 @@ const couponPage = <T>(rows: T[], { page = '', limit = '' }: Call['data']) =>
   pageOf(rows, { page_no: page, page_size: limit })
 
 function onlineGoods({ world, data, person }: Call, coupon: Coupon) {
-  const found = goods(world).filter(
-    (item) => !isLocal(item) && !isVoucherGoods(world, item) && appliesAt(world, coupon, item.shop),
-  )
-  const chosen = (person ? onlineCartOf(world, person) : []).filter(
-    (row) => row.selected && found.includes(row.item.goods),
-  )
-  const amount = sum(chosen, (row) => fen(row.item.price) * row.num)
-  return {
-    goods: couponPage(found, data).map((item) => ({
-      ...goodsRow(world, item),
-      min_price: String(item.promotion ?? item.price),
-    })),
-    count: found.length,
-    selectcount: sum(chosen, (row) => row.num),
-    goods_amount: yuanText(amount),
-    dff_amount: yuanText(Math.max(0, fen(coupon.condition_money) - amount)),
-    coupon: { money: String(coupon.money) },
-  }
+  const { found, rows: _, ...progress } = gathering(world, person, coupon)
+  return { ...progress, goods: couponPage(found, data), count: found.length, coupon: { money: String(coupon.money) } }
 }
 
 function offlineGoods(call: Call, coupon: Coupon) {

@@ -1,6 +1,9 @@
 import { records, type Person, type World } from '../kit'
-import { isLocal } from './goods'
+import { appliesAt, type Coupon } from './coupons'
+import { goods, goodsRow, isLocal } from './goods'
 import type { Item } from './items'
+import { fen, sum, yuanText } from './money'
+import { isVoucherGoods } from './onlineShops'
 
 /* People's carts. One book holds the rows of local merchants, of general trade and of bonded goods. */
 
@@ -20,6 +23,31 @@ export const cartOf = (world: World, person: Person): CartRow[] =>
 
 export const onlineCartOf = (world: World, person: Person): CartRow[] =>
   cartOf(world, person).filter((row) => !isLocal(row.item.goods))
+
+/** Those whose cart tab opens on bonded goods: it is the cart that they filled or looked at last. */
+const atBonded = records(() => new Set<number>())
+export const isAtBonded = (world: World, person: Person): boolean => atBonded(world).has(person.id)
+export const turnTo = (world: World, person: Person, bonded: boolean): void =>
+  void atBonded(world)[bonded ? 'add' : 'delete'](person.id)
+
+/** The mall's goods to which a coupon applies, and how far the ticked rows among them are from its threshold. */
+export function gathering(world: World, person: Person | undefined, coupon: Coupon) {
+  const found = goods(world).filter(
+    (item) => !isLocal(item) && !isVoucherGoods(world, item) && appliesAt(world, coupon, item.shop),
+  )
+  const rows = (person ? onlineCartOf(world, person) : []).filter(
+    ({ item }) => item.stock && found.includes(item.goods),
+  )
+  const chosen = rows.filter((row) => row.selected)
+  const amount = sum(chosen, (row) => fen(row.item.price) * row.num)
+  return {
+    rows,
+    found: found.map((item) => ({ ...goodsRow(world, item), min_price: String(item.promotion ?? item.price) })),
+    selectcount: sum(chosen, (row) => row.num),
+    goods_amount: yuanText(amount),
+    dff_amount: yuanText(Math.max(0, fen(coupon.condition_money) - amount)),
+  }
+}
 
 /** The person's rows with these ids, which are joined by commas. */
 export const cartRows = (world: World, person: Person, ids = ''): CartRow[] =>
@@ -44,6 +72,7 @@ export function setQuantity(world: World, person: Person, item: Item, num: numbe
   const row = cartOf(world, person).find((one) => one.item === item)
   const refusal = num > (row?.num ?? 0) ? shortage(item, num) : undefined
   if (refusal) return refusal
+  if (!isLocal(item.goods)) turnTo(world, person, item.goods.bonded)
   if (!num) removeRows(world, row ? [row] : [])
   else if (row) row.num = num
   else book(world).rows.push({ id: ++book(world).last, person: person.id, item, num, selected: true })

@@ -24,7 +24,7 @@ interface Options<Data> {
 export function useLoad<Data>(
   request: () => Promise<ApiResult<Data>>,
   { later = false, optional = false, aside = false, onData }: Options<Data> = {},
-): Load<Data> {
+): Load<Data> & { clear(): void } {
   let latest = 0
 
   async function again(): Promise<void> {
@@ -54,6 +54,12 @@ export function useLoad<Data>(
     return again()
   }
 
+  /** Forgets the data, and any answer that is still to come. */
+  function clear(): void {
+    latest++
+    Object.assign(load, { data: undefined, loading: false, failed: false })
+  }
+
   const load = shallowReactive({
     data: undefined as Data | undefined,
     loading: false,
@@ -61,6 +67,7 @@ export function useLoad<Data>(
     refusal: '',
     again,
     restart,
+    clear,
   })
   onScopeDispose(() => latest++)
   if (!later) void again()

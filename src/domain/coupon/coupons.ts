@@ -65,14 +65,13 @@ export const conditionOf = ({ condition_type, condition_money }: Terms): string 
 export const reductionOf = ({ condition_type, condition_money, money }: Terms): string =>
   condition_type === 1 ? '无门槛' : `满${condition_money}减${money}`
 
+/** Answers with the id of the user's own copy. */
+export const getCoupon = (coupon_id: Id, { loading = true } = {}) =>
+  myRequest({ url: 'coupon/getCoupon', method: 'POST', data: { coupon_id }, as: record({ id }), loading })
+
 /** Tells the user how it went; true when the coupon is theirs. */
 export async function receiveCoupon(coupon_id: Id, { inServersWords = false } = {}): Promise<boolean> {
-  const { code, msg } = await myRequest({
-    url: 'coupon/getCoupon',
-    method: 'POST',
-    data: { coupon_id },
-    loading: false,
-  })
+  const { code, msg } = await getCoupon(coupon_id, { loading: false })
   if (code === 1) toast((inServersWords && msg) || '领取成功', { icon: 'success' })
   else toast(msg)
   return code === 1

@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { list, maybe, num, record } from '../../platform/clean'
+import { id, list, maybe, num, record, text } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 import { goodsFields, goodsPage } from './product'
@@ -24,3 +24,9 @@ export interface ShopGoodsFilter {
 
 export const getShopGoods = (data: PageFields & ShopGoodsFilter & { shop_id: Id; field?: string; sort?: string }) =>
   myRequest({ url: 'vorlix/shop/shopGoodsSetList', data: { ...data }, as: goodsPage, loading: false })
+
+export const getColumns = () =>
+  myRequest({ url: 'vorlix/home/columnList', as: list(record({ id, name: text })), loading: false })
+
+export const getColumnGoods = (column_id: Id, page: PageFields) =>
+  myRequest({ url: 'vorlix/home/columnGoodsList', data: { column_id, ...page }, as: goodsPage, loading: false })

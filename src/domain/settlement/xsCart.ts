@@ -1,12 +1,93 @@
 import { defineStore } from 'pinia'
-import { shallowRef } from 'vue'
+import { shallowReactive, shallowRef } from 'vue'
+import type { Id } from '../../base/types'
+import { succeeds, type ApiResult } from '../../platform/request'
+import { session } from '../../platform/session'
+import { useLoad } from '../../platform/useLoad'
+import { toast } from '../../ui/feedback'
+import { getCoupon } from '../coupon/coupons'
+import { deleteRows } from '../shop/cartRequests'
+import {
+  changeQuantity,
+  collectGoods,
+  getCartCoupons,
+  getInvalidGoods,
+  getOnlineCart,
+  selectRows,
+  type CartGoods,
+  type CartType,
+} from './onlineCart'
 import type { Settlement } from './settlement'
 
 /** A settlement without the buyer's identity papers. */
 export type OrderSummary = Omit<Settlement, 'id_card_name' | 'id_card_num' | 'face_url' | 'back_url'>
 
+const idsOf = (rows: CartGoods[]) => rows.map((row) => row.id).join()
+const later = { later: true, optional: true }
+
+/** One cart as the server last sent it. Nothing is edited here: each change is a request, and then the cart is read again. */
+function useOnlineCart(cartType: CartType) {
+  const list = useLoad(() => getOnlineCart(cartType), later)
+  const sxGoodData = useLoad(() => getInvalidGoods(cartType), { ...later, aside: true })
+  let couponShop: Id = ''
+  const xsShopCouponData = useLoad(() => getCartCoupons(couponShop), later)
+
+  let newest: Promise<void> | undefined
+  /** Ends when the cart on screen is the newest one asked for, also where a later reading has overtaken this one. */
+  async function reload() {
+    newest = list.again()
+    for (let awaited; awaited !== newest;) await (awaited = newest)
+  }
+
+  /** The changes under way, with their rows. */
+  const changes = shallowReactive(new Map<Promise<boolean>, CartGoods[]>())
+  /** What such a row shows is about to be replaced, so no further change may be counted from it. */
+  const isHeld = ({ id }: CartGoods) => [...changes.values()].flat().some((row) => row.id === id)
+
+  async function change(rows: CartGoods[], request: () => Promise<ApiResult>, reloads = [reload]): Promise<boolean> {
+    const step = succeeds(request()).then(async (done) => {
+      if (done) await Promise.all(reloads.map((one) => one()))
+      return done
+    })
+    changes.set(step, rows)
+    return step.finally(() => changes.delete(step))
+  }
+  const withCoupons = [reload, xsShopCouponData.again]
+
+  return {
+    cartType,
+    list,
+    sxGoodData,
+    xsShopCouponData,
+    isHeld,
+    init: () => Promise.all([reload(), sxGoodData.again()]),
+    /** The shops once every change under way has arrived: what a checkout or a deletion goes by. */
+    async settledShops() {
+      await Promise.allSettled(changes.keys())
+      return list.data?.lists ?? []
+    },
+    xs_selectStatus: (rows: CartGoods[], selected: boolean, { inCoupons = false } = {}) =>
+      change(rows, () => selectRows(idsOf(rows), selected), inCoupons ? withCoupons : undefined),
+    xs_chengeCartNum: (row: CartGoods, goodNum: number) => change([row], () => changeQuantity(row.id, goodNum)),
+    xs_removeSxGood: (rows: CartGoods[], { invalid = false } = {}) =>
+      change(rows, () => deleteRows(idsOf(rows)), invalid ? [sxGoodData.again] : undefined),
+    xs_ReceiveCoupon: (couponId: Id) => change([], () => getCoupon(couponId), withCoupons),
+    xs_selectShopCoupon(shopId: Id) {
+      couponShop = shopId
+      return xsShopCouponData.restart()
+    },
+    /** The rows stay in the cart. */
+    xs_goodCollect: async (rows: CartGoods[]) =>
+      toast((await collectGoods(rows.map((row) => row.goods_id).join())).msg),
+    clear: () => [list, sxGoodData, xsShopCouponData].forEach((load) => load.clear()),
+  }
+}
+export type OnlineCart = ReturnType<typeof useOnlineCart>
+
 /** Lives in memory only. */
 export const useXsCartStore = defineStore('xs_cart', () => {
+  const xs_TradeData = useOnlineCart('trade')
+  const xs_BondedData = useOnlineCart('bonded')
   /** The last settlement of an online or travel order, from which the cashier draws its summary. */
   const xsOrderData = shallowRef<OrderSummary>()
 
@@ -15,5 +96,15 @@ export const useXsCartStore = defineStore('xs_cart', () => {
     xsOrderData.value = summary
   }
 
-  return { xsOrderData, xs_saveOrderData }
+  let owner = session.token
+  function clear() {
+    owner = session.token
+    xs_TradeData.clear()
+    xs_BondedData.clear()
+    xsOrderData.value = undefined
+  }
+  /** Forgets what belongs to an earlier sign-in. */
+  const followSession = () => void (owner !== session.token && clear())
+
+  return { xs_TradeData, xs_BondedData, xsOrderData, xs_saveOrderData, clear, followSession }
 })

@@ -37,10 +37,6 @@ export const getFlashSale = (page: PageFields) =>
   get('vorlix/home/spikeData', record({ end_time_int: num, lists: list(flashGoods), count: num }), page)
 export const getHotGoods = (page: PageFields) => get('vorlix/home/hotGoodsList', goodsPage, page)
 
-export const getColumns = () => get('vorlix/home/columnList', list(record({ id, name: text })))
-export const getColumnGoods = (column_id: Id, page: PageFields) =>
-  get('vorlix/home/columnGoodsList', goodsPage, { column_id, ...page })
-
 // Categories
 
 export interface MallClass {

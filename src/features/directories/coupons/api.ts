@@ -1,4 +1,5 @@
 import type { Id } from '../../../base/types'
+import { couponGoods } from '../../../domain/goods/gathering'
 import { regionTree } from '../../../domain/place/regions'
 import { merchantFields } from '../../../domain/shop/shopList'
 import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../../platform/clean'
@@ -41,16 +42,5 @@ export type OfflineGoods = Clean<typeof offlineGoods>
 export const getOfflineGoods = (page: PageFields, fields: { coupon_id: Id; first_cate_id?: Id }) =>
   get('coupon/couponGoodsLists', { ...fields, shop_type: 'offline', ...paging(page) }, list(offlineGoods))
 
-const onlineGoods = record({
-  goods: list(record(goodsFields)),
-  count: num,
-  /** Of the coupon's goods that are chosen in the cart: how many, their sum, and what is missing to the threshold. */
-  selectcount: num,
-  goods_amount: amount,
-  dff_amount: amount,
-  coupon: record({ money: amount }),
-})
-export type OnlineGoodsPage = Clean<typeof onlineGoods>
-
 export const getOnlineGoods = (page: PageFields, coupon_id: Id) =>
-  get('coupon/couponGoodsLists', { coupon_id, shop_type: 'online', ...paging(page) }, onlineGoods)
+  get('coupon/couponGoodsLists', { coupon_id, shop_type: 'online', ...paging(page) }, couponGoods)

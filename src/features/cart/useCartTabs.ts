@@ -1,0 +1,66 @@
+import { computed, ref, watch } from 'vue'
+import { useXsCartStore } from '../../domain/settlement/xsCart'
+import { onShown } from '../../engine/page'
+import { checkData } from '../../platform/account'
+import { onLaunched } from '../../platform/entry'
+import { session } from '../../platform/session'
+import { useLoad } from '../../platform/useLoad'
+import { getCartTabs } from './api'
+
+/** Which cart is on screen, and its tabs' labels. Both are the server's word on every show. */
+export function useCartTabs(isTab: boolean) {
+  const store = useXsCartStore()
+  const tabCurrent = ref(0)
+  const cart = computed(() => (tabCurrent.value ? store.xs_BondedData : store.xs_TradeData))
+  /** The sign-in that the page is showing. */
+  const token = ref(session.token)
+  /** The sign-in couldn't be checked, so the cart can't be told from an empty one. */
+  const unchecked = ref(false)
+
+  let starts = false
+  const tabs = useLoad(getCartTabs, {
+    later: true,
+    optional: true,
+    aside: true,
+    onData({ selectcart }) {
+      const wanted = Number(selectcart === 2)
+      if (wanted !== tabCurrent.value) tabCurrent.value = wanted
+      else if (starts) void cart.value.init()
+      starts = false
+    },
+  })
+  watch(cart, (shown) => shown.init())
+
+  function followSession() {
+    store.followSession()
+    if (token.value !== session.token) tabs.clear()
+    token.value = session.token
+  }
+
+  let isFirst = true
+  async function mayAsk(): Promise<boolean> {
+    // Opened as a page, it leads to the sign-in once; coming back from there must not open it again.
+    if (!isTab) return isFirst || !!session.token
+    await onLaunched
+    return checkData(false)
+  }
+
+  async function show() {
+    followSession()
+    unchecked.value = false
+    const asks = await mayAsk().catch(() => undefined)
+    isFirst = false
+    if (asks) {
+      starts = true
+      await tabs.again()
+    } else if (asks === false) {
+      store.clear()
+      tabs.clear()
+    }
+    unchecked.value = !asks && !tabs.data
+    followSession()
+  }
+  onShown(show)
+
+  return { tabs, tabCurrent, cart, unchecked, show, signedIn: computed(() => !!token.value) }
+}
