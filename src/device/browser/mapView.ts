@@ -1,6 +1,14 @@
-import { divIcon, latLng, latLngBounds, map as leafletMap, marker, tileLayer, type Marker } from 'leaflet'
+// Piece by piece: the whole package is nearly twice as much to fetch.
+import { DivIcon } from 'leaflet/src/layer/marker/DivIcon'
+import { Marker } from 'leaflet/src/layer/marker/Marker'
+import { TileLayer } from 'leaflet/src/layer/tile/TileLayer'
+import { LatLngBounds } from 'leaflet/src/geo/LatLngBounds'
+import { Map as LeafletMap } from 'leaflet/src/map/Map'
+import 'leaflet/src/map/handler/Map.DoubleClickZoom'
+import 'leaflet/src/map/handler/Map.Drag'
+import 'leaflet/src/map/handler/Map.ScrollWheelZoom'
+import 'leaflet/src/map/handler/Map.TouchZoom'
 import Supercluster from 'supercluster'
-import 'leaflet/dist/leaflet.css'
 import { config } from '../../base/config'
 import type { MapMarker, MapOptions, MapView, Outcome, Position } from '../types'
 import './mapView.css'
@@ -10,6 +18,8 @@ import { position } from './places'
 const zooms = { least: 4, usual: 15, most: 18 }
 /** In px: markers within a square of this side gather. */
 const gridSize = 100
+/** More new pins than this wait for the next frame, so that a crowded map stays under the finger. */
+const pinsPerFrame = 10
 
 /** Names come from the server, so they are set as text. */
 function part(className: string, text = '', ...children: Node[]): HTMLElement {
@@ -19,7 +29,7 @@ function part(className: string, text = '', ...children: Node[]): HTMLElement {
 }
 
 const pin = (at: Position, html: HTMLElement, interactive = true): Marker =>
-  marker(at, { icon: divIcon({ html, className: 'map-pin', iconSize: [0, 0] }), interactive, keyboard: false })
+  new Marker(at, { icon: new DivIcon({ html, className: 'map-pin', iconSize: [0, 0] }), interactive, keyboard: false })
 
 function shopPin(shop: MapMarker): Marker {
   const logo = Object.assign(new Image(), { src: shop.icon, alt: '', decoding: 'async' })
@@ -31,35 +41,36 @@ function shopPin(shop: MapMarker): Marker {
 export function mapView(element: Element, { center, onTap, onDragged }: MapOptions): Outcome<MapView> {
   if (!element.isConnected) return no('cancelled')
   const calm = matchMedia('(prefers-reduced-motion: reduce)').matches
-  const map = leafletMap(element as HTMLElement, {
+  const map = new LeafletMap(element as HTMLElement, {
     center,
     zoom: zooms.usual,
     minZoom: zooms.least,
     maxZoom: zooms.most,
-    zoomControl: false,
-    attributionControl: false,
     trackResize: false,
     fadeAnimation: false,
     zoomAnimation: !calm,
     inertia: !calm,
   })
   const { url, credit } = config.mapTiles
-  if (url) tileLayer(url, { maxZoom: zooms.most, updateWhenIdle: false }).addTo(map)
+  if (url) new TileLayer(url, { maxZoom: zooms.most, updateWhenIdle: false }).addTo(map)
   if (credit) element.append(part('map-credit', credit))
 
   const markers = new Map<number, MapMarker>()
   const drawn = new Map<string, Marker>()
   let clusters = gather([])
   let closed = false
+  let nextFrame = 0
 
   function draw(): void {
     const area = map.getBounds().pad(0.2)
     const box: [number, number, number, number] = [area.getWest(), area.getSouth(), area.getEast(), area.getNorth()]
     const gone = new Set(drawn.keys())
+    let room = pinsPerFrame
     for (const { geometry, properties: found } of clusters.getClusters(box, Math.round(map.getZoom()))) {
-      const at = latLng(geometry.coordinates[1]!, geometry.coordinates[0]!)
-      const key = 'cluster' in found ? `${found.cluster_id} ${found.point_count} ${at}` : String(found.id)
-      if (gone.delete(key)) continue
+      const at = { lng: geometry.coordinates[0]!, lat: geometry.coordinates[1]! }
+      const key =
+        'cluster' in found ? `${found.cluster_id} ${found.point_count} ${geometry.coordinates}` : String(found.id)
+      if (gone.delete(key) || --room < 0) continue
       const made =
         'cluster' in found
           ? pin(at, part('map-cluster', String(found.point_count))).on('click', () =>
@@ -72,6 +83,8 @@ export function mapView(element: Element, { center, onTap, onDragged }: MapOptio
       drawn.get(key)!.remove()
       drawn.delete(key)
     }
+    cancelAnimationFrame(nextFrame)
+    if (room < 0) nextFrame = requestAnimationFrame(draw)
   }
   function regather(): void {
     clusters = gather([...markers.values()])
@@ -108,12 +121,13 @@ export function mapView(element: Element, { center, onTap, onDragged }: MapOptio
     },
     moveTo(middle, others = []) {
       const mirrored = others.map(({ lng, lat }) => ({ lng: 2 * middle.lng - lng, lat: 2 * middle.lat - lat }))
-      const fitting = map.getBoundsZoom(latLngBounds([middle, ...others, ...mirrored]).pad(0.1))
+      const fitting = map.getBoundsZoom(new LatLngBounds([middle, ...others, ...mirrored]).pad(0.1))
       map.setView(middle, Math.min(zooms.usual, fitting), { animate: false })
       if (own) void showPhone()
     },
     close() {
       closed = true
+      cancelAnimationFrame(nextFrame)
       sizes.disconnect()
       map.remove()
     },
