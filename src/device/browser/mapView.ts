@@ -19,7 +19,7 @@ const zooms = { least: 4, usual: 15, most: 18 }
 /** In px: markers within a square of this side gather. */
 const gridSize = 100
 /** More new pins than this wait for the next frame, so that a crowded map stays under the finger. */
-const pinsPerFrame = 10
+const pinsPerFrame = 4
 
 /** Names come from the server, so they are set as text. */
 function part(className: string, text = '', ...children: Node[]): HTMLElement {
@@ -83,8 +83,11 @@ export function mapView(element: Element, { center, onTap, onDragged }: MapOptio
       drawn.get(key)!.remove()
       drawn.delete(key)
     }
+    if (room < 0) drawSoon()
+  }
+  function drawSoon(): void {
     cancelAnimationFrame(nextFrame)
-    if (room < 0) nextFrame = requestAnimationFrame(draw)
+    nextFrame = requestAnimationFrame(draw)
   }
   function regather(): void {
     clusters = gather([...markers.values()])
@@ -94,7 +97,7 @@ export function mapView(element: Element, { center, onTap, onDragged }: MapOptio
   let dragged = false
   map.on('dragstart', () => (dragged = true))
   map.on('moveend', () => {
-    draw()
+    drawSoon()
     if (dragged) onDragged?.(map.getCenter().wrap())
     dragged = false
   })
