@@ -1,11 +1,10 @@
-import { defineComponent, h } from 'vue'
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import { cropPhoto, photo } from '../../../tests/photo'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
-import { usePage } from '../../engine/page'
-import { navigateBack, navigateTo } from '../../engine/stack'
+import { navigateTo } from '../../engine/stack'
 
 const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
 type App = Awaited<ReturnType<typeof openApp>>
@@ -92,20 +91,20 @@ test('the recommended platform coupon stays away from an advance-funded card, an
 })
 
 test('bonded goods want papers that the server has accepted, and the cashier gets none of them', async () => {
-  const Cropper = defineComponent(() => {
-    const { tell } = usePage() as { tell: (name: string, path: string) => void }
-    const done = () => (navigateBack(), tell('uplaodCard', `${app.world.base}uploads/1`))
-    return () => h('button', { onClick: done }, '开始裁切')
-  })
-  const app = await start({ pages: { 'pages/my/cropper': Cropper } })
+  const app = await start()
+  async function upload(side: string) {
+    app.picks(await photo())
+    await app.tap(side)
+    await cropPhoto(app)
+  }
   buyNow(509101, 9003, 1)
   await app.tap('确认支付')
   await app.sees('请完善实名认证信息')
-  await taps(app, '上传身份证人像面', '开始裁切')
+  await upload('上传身份证人像面')
   await app.sees('已选择身份证人像面')
   await app.tap('确定')
   await app.sees('请上传证件的反面')
-  await taps(app, '上传身份证国徽面', '开始裁切')
+  await upload('上传身份证国徽面')
   await app.sees('已选择身份证国徽面')
 
   await app.world.override('user/saveCertificationOther', { status: 502, body: 'Bad Gateway', times: 1 })
