@@ -20,13 +20,14 @@ test("a card's shops narrow by class and by region", async () => {
   await app.misses('龙井人家')
 
   await app.tap('全部地区')
-  await app.tap('拱墅区')
+  await app.tap(/^拱墅区$/)
   await app.sees('桥西慢咖啡')
   await lastAsked(app).toMatchObject({ district_id: '330105', one_class: '0', lng: '120.141978' })
+  await app.misses('当前定位')
 
   // The stored place is a city's, which no district matches.
-  await app.tap('拱墅区')
-  await app.tap('杭州市')
+  await app.tap(/^拱墅区$/)
+  await app.tap(/^杭州市$/)
   await lastAsked(app).toMatchObject({ city_id: '330100' })
 
   await app.tap('请输入店铺名称搜索')
