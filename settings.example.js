@@ -28,6 +28,7 @@ globalThis.lumiqSettings = {
   leaderProgramId: '',
   appPageUrl: 'https://www.example.com/app',
   chatOrigins: ['https://chat.example.com'],
+  packageOrigins: ['https://download.example.com'],
   channelPages: { pdd: '', jd: '', taobao: '', kaola: '', vip: '' },
   defaultGoods: { taobao: '', douyin: '' },
   mapUrl: '',

@@ -30,6 +30,8 @@ export interface Person {
   password: string
   token: string
   socketKey: string
+  /** The account is gone; the record stays so that its id is never given again. */
+  deleted?: true
 }
 
 export interface Call {

@@ -1,11 +1,10 @@
 import { defineArea, fail, ok, records, type Answer, type Person, type World } from '../kit'
 import { keys } from '../server/keys'
+import { privacyPolicy, userAgreement, type Article } from '../records/articles'
 import { people, register, signIn } from '../records/people'
-import { codes, digits, sendCode, useCode } from '../records/sms'
+import { codes, digits, proven, sendCode, useCode } from '../records/sms'
 import { webPage } from '../draw/webPage'
 
-/** Numbers whose owner has just proved them, for the binding that follows. */
-const proven = records(() => new Set<string>())
 /** Outside accounts by their id, and the people they belong to. */
 const accounts = records(() => new Map<string, Person>())
 const wrongPasswords = records(() => new Map<string, number>())
@@ -19,7 +18,7 @@ const personWith = (world: World, mobile: string): Person =>
 function signInOutside(world: World, id = '', mobile = '', code = '', missing = 'bind_mobile'): Answer {
   if (!id) return fail('授权失败，请重试')
   const known = accounts(world).get(id)
-  if (known) return ok(signIn(known), '登录成功')
+  if (known && !known.deleted) return ok(signIn(known), '登录成功')
   if (!mobile) return fail(missing)
   if (!useCode(world, mobile, code)) return fail('验证码错误或已失效')
   const person = personWith(world, mobile)
@@ -42,22 +41,11 @@ function drawCaptcha(text: string): string {
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 60" font-family="monospace" font-size="34" font-weight="700" fill="none"><rect width="160" height="60" fill="#f3f1ec"/>${lines.join('')}${signs.join('')}</svg>`
 }
 
-/** The operator's agreements, as web pages. */
-const agreement = (title: string, paragraphs: string[]) => () =>
-  webPage(title, `<main><h1>${title}</h1>${paragraphs.map((text) => `<p>${text}</p>`).join('')}</main>`)
-
-const agreements = {
-  'agreement/privacy': agreement('隐私政策', [
-    '我们只收集为您提供服务所必需的信息：登录时的手机号码，下单时的收货地址，以及您授权后用于推荐周边商家的位置。',
-    '您的信息保存在中国境内的服务器上，传输时全程加密。未经您的同意，我们不会将其提供给任何第三方，法律法规另有规定的除外。',
-    '您可以随时在“设置”中查看、更正您的信息，关闭授权，或注销账号。注销后，我们将删除您的个人信息或作匿名化处理。',
-  ]),
-  'agreement/register': agreement('注册协议', [
-    '欢迎使用 Lumiq。未注册的手机号码在首次登录时将自动创建账号，您应当使用本人的手机号码，并妥善保管验证码与密码。',
-    '您在平台上购买商品或服务时，与您成立合同关系的是相应的商家；平台为交易提供技术支持，并协助处理争议。',
-    '请勿利用平台从事违法活动或侵害他人权益。如有违反，我们有权暂停或终止向您提供服务。',
-  ]),
-}
+/** An agreement as a plain web page. */
+const agreement =
+  ({ title, content }: Article) =>
+  () =>
+    webPage(title, `<main><h1>${title}</h1>${content}</main>`)
 
 export default defineArea({
   title: '登录',
@@ -125,11 +113,6 @@ export default defineArea({
     /** A picture that was asked for with the token. */
     'file/checkImageVerificationCode': ({ world, data, headers: { token = '' } }) =>
       data.code === captchas(world).get(token) && captchas(world).delete(token) ? ok() : fail('验证码错误'),
-
-    'index/appConfig': ({ world, data: { type } }) => {
-      const download = (system: string) => ({ download: `${world.base}app-store/${system}-${type}` })
-      return ok({ ios: download('ios'), android: download('android') })
-    },
   },
 
   actions: {
@@ -151,7 +134,8 @@ export default defineArea({
   },
 
   web: {
-    ...agreements,
+    'agreement/privacy': agreement(privacyPolicy),
+    'agreement/register': agreement(userAgreement),
     'app-store/*': () => webPage('Lumiq', '<main><h1>Lumiq</h1><p>生活服务 · 免费</p><button>获取</button></main>'),
     'api/file/imageVerificationCode'(world, query) {
       const text = digits(4)

@@ -1,6 +1,7 @@
 import { film } from '../draw/film'
 import { poster } from '../draw/pictures'
 import { defineArea, fail, ok, picture, type Call } from '../kit'
+import { chatAddress } from '../records/chats'
 import { cardOffer } from '../records/cardOffers'
 import { shopCoupons } from '../records/coupons'
 import { isFollowed } from '../records/favourites'
@@ -94,7 +95,7 @@ export default defineArea({
       const url = `${world.base}web/service?shop=`
       return ok(
         serves
-          ? { is_kefu: 1, kefu_url: url + shop_id, url, h5_key: shop_id, shop: { h5_key: shop_id } }
+          ? { is_kefu: 1, kefu_url: chatAddress(world, shop_id), url, h5_key: shop_id, shop: { h5_key: shop_id } }
           : { is_kefu: 0, kefu_url: '' },
       )
     },

@@ -2,7 +2,6 @@ import { defineArea, fail, ok, records, type Person, type World } from '../kit'
 import { bookBill, cardBalance, cardFrom, smartCardOf } from '../records/cards'
 import { heldBy } from '../records/coupons'
 import { fen, yuanText } from '../records/money'
-import { noticeKinds, notices, timeText, type NoticeType } from '../records/notices'
 import { orderCounts } from '../records/orders'
 import { accountOf, certified, personWith, type Account } from '../records/people'
 import { pointsOf } from '../records/points'
@@ -160,16 +159,6 @@ export default defineArea({
       }
       return ok(card)
     },
-
-    'notice/index': ({ world, person }) => ok(noticeKinds(world, person!.id)),
-    /** Notice "0" is all of its kind. */
-    'notice/markRead'({ world, person, data: { id, type } }) {
-      for (const notice of notices(world)) {
-        const meant = Number(id) === 0 ? notice.type === type : notice.id === Number(id)
-        if (meant && notice.person === person!.id) notice.read = '1'
-      }
-      return ok()
-    },
   },
 
   api: {
@@ -219,26 +208,6 @@ export default defineArea({
         if (!distribution_member) return
         account.distribution_member = distribution_member as typeof account.distribution_member
         account.distribution_denial_reason = distribution_member === '2' ? '资料不完整，请补充后再申请' : ''
-      },
-    },
-    notice: {
-      title: '站内通知',
-      fields: {
-        mobile: '13800000001',
-        title: '会员日双倍积分',
-        content: '今天到店付款，积分翻倍。',
-        type: {
-          label: '类别',
-          options: { system: '系统通知', order: '订单通知', prepaidCard: '会员卡通知' },
-          chosen: 'system',
-        },
-      },
-      run(world, { mobile, type = 'system', title = '系统通知', content = '' }) {
-        const list = notices(world)
-        const id = 1 + Math.max(...list.map((notice) => notice.id))
-        const person = personWith(world, mobile).id
-        const create_time = timeText()
-        list.unshift({ id, person, type: type as NoticeType, read: '0', title, content, create_time })
       },
     },
   },

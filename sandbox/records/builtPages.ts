@@ -381,14 +381,14 @@ function hangzhouPage(world: World): WidgetRecord[] {
       { border_radius_top: 12, border_radius_bottom: 12 },
     ),
     navigation(world, 5, [
-      ['支付密码', 'locked-with-key', page('/otherPages/pages/setting/vip-setting')],
-      ['实名认证', 'identification-card', page('/otherPages/pages/setting/realAuthentication?data={"cardImg":"选填"}')],
-      ['实名信息', 'bust-in-silhouette', page('/otherPages/pages/setting/realAuthentication-info')],
       [
         '安全检测',
         'shield',
         page('/otherPages/pages/setting/vip-setting-check?data={"token":"token-qinghe","mobile":"13800000002"}'),
       ],
+      ['关注公众号', 'loudspeaker', page('/otherPages/pages/accountArticle/index?from=miniProgram&userId=10086')],
+      ['会员卡章程', 'page-with-curl', page('/packagePageA/pages/index/agreement/help?content_id=article-4')],
+      ['隐私政策', 'locked', page('/packagePageA/pages/index/agreement/article?content_id=article-3')],
       ['钱包开通', 'purse', page('/otherPages/pages/lianlian/temp?msg=钱包已开通')],
       ['杭城老字号', 'red-paper-lantern', page('/page_other/pages/qualityGoods/store')],
       ['浙里好店', 'convenience-store', page('/packagePageC/pages/qualityGoods/index')],

@@ -16,3 +16,6 @@ export function useCode(world: World, mobile: string, code = '', key?: string): 
   const sent = codes(world).get(mobile)
   return sent?.code === code && (key === undefined || sent.key === key) && codes(world).delete(mobile)
 }
+
+/** Numbers whose owner has just proved them, for the binding or the change that follows. */
+export const proven = records(() => new Set<string>())

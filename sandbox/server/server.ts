@@ -81,6 +81,7 @@ export function settingsOf(world: World): Partial<Config> {
     ),
     defaultGoods,
     chatOrigins: [new URL(world.base).origin],
+    packageOrigins: [new URL(world.base).origin],
     testPages: {
       miniProgramId: 'gh_digital',
       paths: ['store?vendor=1', 'store?vendor=2', 'store?vendor=3', 'goods?sku=8'].map((page) => `/pages/${page}`),

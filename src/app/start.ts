@@ -1,4 +1,3 @@
-import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import { device } from '../device'
 import type { Address } from '../engine/address'
@@ -8,6 +7,7 @@ import { engine, guardPushes, navigateBack, resetEngine, setInFront } from '../e
 import { loginNavigateGuard } from '../platform/answerCodes'
 import { enter } from '../platform/entry'
 import { NoAnswer } from '../platform/request'
+import { createStores } from '../platform/stores'
 import { resetFeedback } from '../ui/feedback'
 import App from './App.vue'
 import { config, takeSettings, type Config } from '../base/config'
@@ -19,7 +19,7 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   void device.app.version().then((version) => (config.version = version || config.version))
 
   const app = createApp(App)
-  app.use(createPinia())
+  app.use(createStores())
   // The request layer has told the user; the step that waited for the answer just ends.
   app.config.errorHandler = (error) => {
     if (!(error instanceof NoAnswer)) reportError(error)

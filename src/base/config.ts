@@ -63,6 +63,8 @@ export interface Config {
   leaderProgramId: string
   /** The operator's chat sites, which learn who is signed in: https origins, without a path. */
   chatOrigins: string[]
+  /** Where the app's Android packages may come from: https origins, without a path. */
+  packageOrigins: string[]
   /** The web page that offers the app, for a phone without it. */
   appPageUrl: string
   /** The web pages of outside platforms, for a phone without their app. */
@@ -114,6 +116,7 @@ const defaults: Config = {
   wxResultOrigin: '',
   leaderProgramId: '',
   chatOrigins: [],
+  packageOrigins: [],
   appPageUrl: '',
   channelPages: {},
   defaultGoods: {},

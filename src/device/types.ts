@@ -48,6 +48,7 @@ export interface DeviceStorage {
   /** False when the store could not take it; the value then lasts until the app ends. */
   set<Key extends keyof Stored>(key: Key, value: Stored[Key]): boolean
   remove(...keys: (keyof Stored)[]): void
+  keys(): (keyof Stored)[]
 }
 
 export type Permission = 'location' | 'camera' | 'photoLibray' | 'call_phone' | 'notifications'
@@ -191,8 +192,11 @@ export interface Device {
     quit(): void
     closeSplash(): void
     setBadge(count: number): void
-    /** Downloads and installs; progress in percent. */
-    installUpdate(url: string, onProgress: (percent: number) => void): Promise<Outcome>
+    /**
+     * Downloads a package and hands it to the system's installer, which checks its signature. "offline" when the
+     * download can't start; progress reaches from 0 to 1.
+     */
+    installUpdate(url: string, task: { signal: AbortSignal; onProgress: (ratio: number) => void }): Promise<Outcome>
     /** The query of the address the app was opened with. */
     launchQuery(): Record<string, string>
     /** The app came to the front or left it, for another app or the home screen. */

@@ -98,6 +98,15 @@ export function settle(): Promise<void> {
   return caughtUp
 }
 
+/** The entries of closed pages stay in the browser, with their queries, until a new entry takes their place. */
+export async function dropEntriesAhead(): Promise<void> {
+  await settle()
+  if (!control || catchingUp) return
+  entries.length = ++depth
+  write('pushState')
+  await settle()
+}
+
 async function catchUp(): Promise<void> {
   if (!control || pages.length === 0) return
   catchingUp = true

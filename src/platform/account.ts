@@ -39,9 +39,13 @@ const purposes = {
 }
 
 /** True when the permission is granted. While the system asks the user, a notice over the page says what it is for. */
-export async function permissionAuthFunc(name: keyof typeof purposes, text = purposes[name].text): Promise<boolean> {
+export async function permissionAuthFunc(
+  name: keyof typeof purposes,
+  text = purposes[name].text,
+  title = purposes[name].title,
+): Promise<boolean> {
   // The system answers at once when the user has decided before.
-  const timer = setTimeout(() => (feedback.purpose = { ...purposes[name], text }), 100)
+  const timer = setTimeout(() => (feedback.purpose = { title, text }), 100)
   try {
     return await device.permission.ask(name)
   } finally {

@@ -66,3 +66,6 @@ export function distaneCalc(distance: number | string | null | undefined, digits
   if (Number.isNaN(metres)) return ''
   return metres > 1000 ? `${(metres / 1000).toFixed(digits)}km` : `${metres}m`
 }
+
+/** "138****0001"; nothing for no number. */
+export const maskMobile = (mobile: string): string => mobile && `${mobile.slice(0, 3)}****${mobile.slice(7)}`

@@ -1,3 +1,4 @@
+import { config } from '../../base/config'
 import type { Device, SystemInfo } from '../types'
 import { http, socket } from './net'
 import { done, no, phone, yes } from './outcome'
@@ -17,6 +18,7 @@ const places = lazy(() => import('./places'))
 const maps = lazy(() => import('./mapView'))
 const files = lazy(() => import('./files'))
 const outside = lazy(() => import('./outside'))
+const update = lazy(() => import('./update'))
 const scanner = lazy(() => import('./scan'))
 
 const isWeb = (url: string) => /^https?:\/\//i.test(url)
@@ -75,7 +77,8 @@ export const browserDevice: Device = {
     },
     closeSplash: () => document.querySelector('#splash')?.remove(),
     setBadge: (count) => void navigator.setAppBadge?.(count).catch(() => undefined),
-    installUpdate: (url) => browserDevice.open.browser(url),
+    installUpdate: (url, task) =>
+      config.outsideAppsUrl ? update((module) => module.installUpdate(url, task)) : browserDevice.open.browser(url),
     launchQuery() {
       const query = Object.fromEntries(new URLSearchParams(location.search))
       // A sign-in that came along neither stays in the address nor comes again with a reload.
@@ -104,9 +107,13 @@ export const browserDevice: Device = {
 
   permission: {
     // For the camera and the position the browser asks by itself, at the moment of use.
-    ask: async (name) =>
-      !phone().refused.includes(name) &&
-      (name !== 'notifications' || (await globalThis.Notification?.requestPermission()) === 'granted'),
+    async ask(name) {
+      if (phone().refused.includes(name)) return false
+      if (name !== 'notifications') return true
+      const answer = globalThis.Notification?.requestPermission()
+      // A played phone has settings of its own, which count in the place of the browser's.
+      return config.outsideAppsUrl !== '' || (await answer) === 'granted'
+    },
     openSettings: () => outside((module) => module.openSettings()),
   },
 

@@ -60,6 +60,8 @@ export const openApp: Device['open']['app'] = (target) => launch('other', 'app',
 
 export const openSettings: Device['permission']['openSettings'] = () => launch('settings', 'settings')
 
+export const openInstaller = (file: { url: string; size: number }) => launch('installer', 'installer', file)
+
 export const openMap: Device['place']['openMap'] = (place) => launch('map', 'map', { ...place })
 
 export function call(number: string): Promise<Outcome> {

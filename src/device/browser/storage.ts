@@ -1,4 +1,4 @@
-import type { DeviceStorage } from '../types'
+import type { DeviceStorage, Stored } from '../types'
 
 const prefix = 'lumiq.'
 
@@ -43,5 +43,9 @@ export const storage: DeviceStorage = {
       memory.delete(key)
       browserStore()?.removeItem(prefix + key)
     }
+  },
+  keys() {
+    const ours = Object.keys(browserStore() ?? {}).filter((key) => key.startsWith(prefix))
+    return [...memory.keys(), ...ours.map((key) => key.slice(prefix.length))] as (keyof Stored)[]
   },
 }

@@ -18,4 +18,18 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/setting/index': () => import('./SettingsPage.vue'),
+  'otherPages/pages/setting/personal': () => import('./ProfilePage.vue'),
+  'otherPages/pages/setting/personalEdit': () => import('./NicknamePage.vue'),
+  'otherPages/pages/setting/accountAndSafe': () => import('./SecurityPage.vue'),
+  'otherPages/pages/setting/accountAndSafeEdit': () => import('./SecurityCheckPage.vue'),
+  'otherPages/pages/setting/updateMobile': () => import('./NewMobilePage.vue'),
+  'otherPages/pages/setting/updatePwd': () => import('./NewPasswordPage.vue'),
+  'otherPages/pages/setting/thirdPartyLogin': () => import('./BindingsPage.vue'),
+  'otherPages/pages/setting/cancellationApply': () => import('./DeletionNoticePage.vue'),
+  'otherPages/pages/setting/cancellationCheck': () => import('./DeletionCheckPage.vue'),
+  'otherPages/pages/setting/message': () => import('./NotificationsPage.vue'),
+  'otherPages/pages/setting/feedback': () => import('./FeedbackPage.vue'),
+  'otherPages/pages/setting/aboutUs': () => import('./AboutPage.vue'),
+} satisfies PageTable

@@ -16,4 +16,12 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/help/index': () => import('./HelpPage.vue'),
+  'otherPages/pages/help/detail': [() => import('./ArticlePage.vue'), { kind: 'help' }],
+  'otherPages/pages/message/message_detail': [() => import('./ArticlePage.vue'), { kind: 'notice' }],
+  'otherPages/pages/setting/aboutUsArticle': () => import('./AboutArticlePage.vue'),
+  'otherPages/pages/accountArticle/index': () => import('./OfficialAccountPage.vue'),
+  'packagePageA/pages/index/agreement/article': () => import('./AgreementPage.vue'),
+  'packagePageA/pages/index/agreement/help': [() => import('./AgreementPage.vue'), { numbered: true }],
+} satisfies PageTable

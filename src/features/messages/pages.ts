@@ -14,4 +14,12 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/message/index': () => import('./CentrePage.vue'),
+  'otherPages/pages/message/system': () => import('./NoticesPage.vue'),
+  'otherPages/pages/message/order': [() => import('./NoticesPage.vue'), { plain: true }],
+  'otherPages/pages/message/vip': () => import('./NoNotices.vue'),
+  'otherPages/pages/chat/transfer_kefu': () => import('./ChatPage.vue'),
+  'otherPages/pages/chat/index': () => import('./MiniChatPage.vue'),
+  'packagePageC/pages/kefu/index': () => import('./LinkedChatPage.vue'),
+} satisfies PageTable

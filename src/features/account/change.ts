@@ -1,0 +1,22 @@
+import { usePage, useTimers } from '../../engine/page'
+import { navigateBack } from '../../engine/stack'
+import { succeeds, type ApiResult } from '../../platform/request'
+import { toast } from '../../ui/feedback'
+import { useBusy } from '../../ui/useBusy'
+
+/** Sends a new number or password. Then back to the settings, past the security list, which shows the old state. */
+export function useChange() {
+  const { isOnly, leave } = usePage()
+  const { leaveAfter } = useTimers()
+  const { busy, once } = useBusy()
+
+  const send = (request: () => Promise<ApiResult>) =>
+    once(async () => {
+      if (!(await succeeds(request()))) return false
+      toast('修改成功', { icon: 'success' })
+      leaveAfter(1500, () => (isOnly() ? leave() : navigateBack(2)))
+      return true
+    })
+
+  return { busy, send }
+}

@@ -1,0 +1,38 @@
+import { config } from '../../base/config'
+import { getCustomerService, mayKnowToken, type KefuData } from '../../domain/service/service'
+import { getIdentity } from '../../domain/user/identity'
+import { text } from '../../platform/clean'
+import { clientVal, type ApiResult } from '../../platform/request'
+import { session } from '../../platform/session'
+
+const topics = ['goods_id', 'order_id', 'order_sn', 'is_after_sale', 'after_sale_id'] as const
+
+/** The chat's address with who is asking, and about what. It holds the token: never log or store it. */
+function addressOf(base: string, kefuData: KefuData): string {
+  const values = new URLSearchParams({ token: session.token, client: String(clientVal()), version: config.version })
+  for (const topic of topics) {
+    const value = text(kefuData[topic])
+    if (value && value !== '0') values.set(topic, value)
+  }
+  const address = new URL(base)
+  // A chat site that routes by its fragment reads its query there.
+  const part = address.hash.includes('?') ? 'hash' : 'search'
+  address[part] += `${address[part] && '&'}${values}`
+  return address.href
+}
+
+/** The address of the chat that a page was opened for; the empty text where the shop has none. */
+export async function findChat(kefuData: KefuData): Promise<ApiResult<string>> {
+  // First, so that somebody who is signed out is sent to sign in.
+  const user = await getIdentity({ loading: false })
+  if (user.code !== 1) return { ...user, data: '' }
+
+  let base = text(kefuData.kefu_url)
+  if (!mayKnowToken(base)) {
+    const { code, msg, data } = await getCustomerService(text(kefuData.shop_id) || 0, { loading: false })
+    base = text(data?.kefu_url)
+    if (code !== 1 || !base) return { code, msg, data: '' }
+    if (!mayKnowToken(base)) return { code: 0, msg: '客服暂时无法连接', data: '' }
+  }
+  return { code: 1, msg: '', data: addressOf(base, kefuData) }
+}
