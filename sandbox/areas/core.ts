@@ -1,5 +1,6 @@
 import { letters, svg, thing } from '../draw/drawing'
 import { defineArea, ok, tellSocket } from '../kit'
+import { sum } from '../records/money'
 import { people, personWith } from '../records/people'
 import { webPage } from '../draw/webPage'
 
@@ -43,6 +44,11 @@ export default defineArea({
       },
       run: (world, { mobile, type, data = '{}' }) =>
         tellSocket(world, personWith(world, mobile), { code: 200, data: JSON.parse(data), other: { type } }),
+    },
+    openSockets: {
+      title: '实时连接数',
+      live: true,
+      run: (world) => sum([...world.sockets], ([key, lines]) => (key === 'phone' ? 0 : lines.size)),
     },
     dropSockets: {
       title: '断开实时连接',

@@ -3,7 +3,7 @@ import { myRequest } from '../../platform/request'
 
 const post = (url: string, data?: Record<string, unknown>) => myRequest({ url, method: 'POST', data })
 
-export const logout = () => post('account/logout')
+export const logout = () => myRequest({ url: 'account/logout', method: 'POST', redirect: false })
 
 export const setInfo = (field: 'avatar' | 'nickname', value: string) => post('user/setInfo', { field, value })
 
