@@ -4,6 +4,7 @@ import type { PageTable } from '../../engine/declared'
 declare module '../../engine/declared' {
   interface Pages {
     'onlinePages/pages/xh_order/xs_order_sure': { query: { data: CheckoutEntry } }
+    'page_other/pages/travel/pay_order': { query: { data: CheckoutEntry } }
   }
 }
 

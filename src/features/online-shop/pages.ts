@@ -9,6 +9,8 @@ declare module '../../engine/declared' {
     }
     'onlinePages/pages/store/info': { query: { id: Id } }
     'onlinePages/pages/store/msg_detail': { query: { shopId: Id; msgId: Id } }
+    /** `id` is the category to choose. */
+    'page_other/pages/meal_drinks/index': { query: { id?: Id } }
     /** `type` 1 is a local merchant's information, 2 an online shop's business registration. */
     'otherPages/pages/storeAuth/storeAuth': { query: { data: { shopId: Id; type: 1 | 2 } } }
   }
