@@ -1,59 +1,33 @@
-import { defineArea, fail, ok, type World } from '../kit'
-import { cardFrom, cards, bookBill } from '../records/cards'
-import { goods, isLocal, type Goods } from '../records/goods'
-import { clockText, fen, now, yuanText } from '../records/money'
+import { defineArea, fail, ok, pageOf, records, type Answer, type Call, type Endpoint, type World } from '../kit'
+import { isRunning, liveCases, unusedCodes } from '../records/afterSales'
+import { cardFrom, bookBill } from '../records/cards'
+import { goods, goodsOf, isLocal, type Goods } from '../records/goods'
+import { fen } from '../records/money'
+import { lineRow, orderDetail, orderRow } from '../records/orderRows'
 import * as book from '../records/orders'
-import { cardPart, payables, refund } from '../records/payables'
+import { parcelsOf } from '../records/parcels'
+import { cancel, payables, refund, settle } from '../records/payables'
 import { personWith } from '../records/people'
 
-const payWays = { wechat: '微信支付', alipay: '支付宝支付', balance: '余额支付' }
-
-function orderDetail(world: World, order: book.Order) {
-  const status = book.orderStatus(order)
-  return {
-    id: order.id,
-    order_sn: order.sn,
-    order_status: status,
-    delivery_type: order.delivery,
-    distribution_type: order.delivery,
-    is_recuperate: order.seller.is_recuperate,
-    is_kaquan: Number(order.isKaquan),
-    cancelTime_order: status === 0 ? order.cancelTime - now() : 0,
-    consignee: order.consignee,
-    mobile: order.mobile,
-    delivery_address: order.address,
-    shop_id: order.shop,
-    shop: order.seller,
-    order_goods: order.lines.map((line) => ({
-      id: line.id,
-      goods_id: line.goods,
-      item_id: line.item,
-      image: line.image,
-      goods_name: line.name,
-      spec_value: line.spec,
-      goods_price: yuanText(line.price),
-      goods_num: line.num,
-      is_comment: line.reviewed,
-      refund_status: line.refund,
-    })),
-    goods_price: yuanText(book.goodsAmount(order.lines)),
-    shipping_price: yuanText(order.shipping),
-    member_amount: yuanText(order.memberDiscount),
-    discount_amount: yuanText(order.couponDiscount),
-    platform_coupon_price: yuanText(order.platformDiscount),
-    credit_discount_amount: yuanText(order.pointsAmount),
-    card_name: order.cards.map((part) => cards(world).find(({ id }) => id === part.id)!.name).join('、'),
-    card_amount: yuanText(cardPart(order)),
-    smart_card_amount: yuanText(order.smartCard),
-    total_amount: yuanText(order.cash),
-    give_credit: order.givesPoints,
-    user_remark: order.remark,
-    pay_way: order.way ? payWays[order.way] : '',
-    create_time: clockText(order.createTime),
-    pay_time: clockText(order.payTime),
-    shipping_time: clockText(order.sentTime),
-    confirm_take_time: clockText(order.doneTime),
+const aboutOrder =
+  (answer: (order: book.Order, call: Call) => Answer): Endpoint =>
+  (call) => {
+    const id = Number(call.data.id ?? call.data.order_id)
+    const order = book.ordersOf(call.world, call.person!.id).find((one) => one.id === id)
+    return order ? answer(order, call) : fail('订单不存在')
   }
+
+/** What tills have scanned, until the buyer's phone asks or loads an order anew. */
+const scans = records(() => new Map<number, { codes: number[]; order?: number }>())
+
+function scan(world: World, order: book.Order, codes: book.OrderCode[], all: boolean): void {
+  for (const code of codes) code.used = true
+  const untold = scans(world).get(order.person)?.codes ?? []
+  scans(world).set(order.person, {
+    codes: [...untold, ...codes.map(({ id }) => id)],
+    order: all ? order.id : undefined,
+  })
+  if (!unusedCodes(order).length) book.finishOrder(world, order)
 }
 
 const kinds: Record<string, (item: Goods) => boolean> = {
@@ -70,8 +44,46 @@ export default defineArea({
     'order/getOrderDetail'({ world, person, data }) {
       const id = Number(data.id)
       const order = book.ordersOf(world, person!.id).find((one) => one.id === id || one.trade === id)
+      scans(world).delete(person!.id)
       if (order) return ok(orderDetail(world, order))
       return payables(world).some((one) => one.id === id) ? ok() : fail('订单不存在')
+    },
+    'order/lists'({ world, person, data }) {
+      const found = book.ordersOf(world, person!.id).filter(book.orderKinds[data.type ?? 'all'] ?? (() => false))
+      return ok({ list: pageOf(found, data).map(orderRow), count: found.length })
+    },
+    'order/cancel': aboutOrder((order) => (cancel(order) ? ok({}, '取消成功') : fail('订单状态已变化，无法取消'))),
+    'order/del': aboutOrder((order) => {
+      if (![3, 4].includes(book.orderStatus(order))) return fail('订单尚未结束，不能删除')
+      if (order.cases.some(isRunning)) return fail('售后处理中，不能删除订单')
+      order.deleted = true
+      return ok({}, '删除成功')
+    }),
+    'order/confirm': aboutOrder((order, { world }) => {
+      if (order.cases.some(isRunning)) return fail('订单有售后正在处理')
+      return book.orderStatus(order) === 2 && book.finishOrder(world, order) ? ok() : fail('订单不是待收货状态')
+    }),
+    'order/urge': aboutOrder((order) => (book.orderKinds.shipping!(order) ? ok() : fail('订单不是待发货状态'))),
+    'order/orderTraces': aboutOrder((order) => {
+      const shipping = parcelsOf(order).map(({ line, courier, number, traces }) => ({
+        sendgoods: [lineRow(line)],
+        shipping_name: courier,
+        invoice_no: number,
+        traces,
+      }))
+      return ok({ delivery: { title: order.doneTime ? '已签收' : '运输中', shipping } })
+    }),
+  },
+
+  socket: {
+    offcode_scan_code(world, person) {
+      const offcode_id = scans(world).get(person.id)?.codes.shift()
+      return offcode_id && { offcode_id }
+    },
+    offcode_scan_code_all(world, person) {
+      const order_id = scans(world).get(person.id)?.order
+      if (order_id) scans(world).delete(person.id)
+      return order_id && { order_id }
     },
   },
 
@@ -109,22 +121,52 @@ export default defineArea({
         return { sn, payInfo, open: `${cashier}?payInfo=${encodeURIComponent(JSON.stringify(payInfo))}` }
       },
     },
-    orderStep: {
-      title: '商家处理订单（不填订单号则为最近付款的一笔）',
+    paidOrder: {
+      title: '下一笔已付款订单（湖畔小笼馆，可用其会员卡）',
       fields: {
-        step: { label: '操作', options: { send: '发货', finish: '完成或核销', refund: '退款' }, chosen: 'send' },
+        delivery: { label: '方式', options: { 3: '到店消费', 1: '自提', 2: '同城配送', 0: '快递' }, chosen: '3' },
+        num: '3',
+        card: '0',
+      },
+      run(world, { delivery = '3', num = '3', card = '0' }) {
+        const item = goodsOf(world, delivery === '3' ? 10101 : 10111)!
+        const fields = book.orderFor(world, [[item, Number(num)]], Number(delivery) as book.Order['delivery'])
+        const amount = Math.min(fields.cash, fen(card))
+        const cards = amount ? [{ id: cardFrom(world, fields.person, fields.seller, 0).id, amount }] : []
+        const order = book.bookOrder(world, { ...fields, cards, cash: fields.cash - amount })
+        return settle(world, [order], 'wechat') ?? { id: order.id, sn: order.sn }
+      },
+    },
+    orderStep: {
+      title: '商家处理订单（不填订单号则为最近一笔可以这样处理的）',
+      fields: {
+        step: {
+          label: '操作',
+          options: { send: '发货', partly: '部分发货', finish: '完成或交付自提', refund: '整单退款' },
+          chosen: 'send',
+        },
         sn: '',
       },
       run(world, { sn, step }) {
-        const order = book.orders(world).find((one) => (sn ? one.sn === sn : one.state === 'paid'))
-        if (!order) return '没有这笔订单'
-        const done =
-          step === 'refund'
-            ? refund(world, order)
-            : step === 'finish'
-              ? book.finishOrder(world, order)
-              : book.sendOrder(order)
-        return done ? undefined : '订单现在不能这样处理'
+        const done = book.orders(world).some((order) => {
+          if (sn ? order.sn !== sn : order.cases.some(isRunning)) return false
+          if (step === 'refund') return !liveCases(order).length && refund(world, order)
+          return step === 'finish' ? book.finishOrder(world, order) : book.sendOrder(order, step === 'partly')
+        })
+        return done ? undefined : '没有可以这样处理的订单'
+      },
+    },
+    scanOrderCode: {
+      title: '收银台扫订单的券码（不填券码则为最近一笔待使用的订单）',
+      fields: { which: { label: '扫', options: { one: '一张', all: '统一核销码' }, chosen: 'one' }, code: '' },
+      run(world, { which, code }) {
+        for (const order of book.orders(world).filter(book.orderKinds.is_use!)) {
+          const all = code ? code === book.ownCode(order) : which === 'all'
+          const codes = unusedCodes(order).filter(({ text }) => all || !code || text === code)
+          if (codes.length) return scan(world, order, all ? codes : codes.slice(0, 1), all)
+          if (code && all && order.delivery === 1) return void book.finishOrder(world, order)
+        }
+        return '没有可核销的券码'
       },
     },
   },

@@ -407,6 +407,8 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['小程序查单', 'magnifying-glass-tilted-left', ownProgram('app_check_pay')],
       ['支付小票', 'receipt', page(`${payPages}pay_wx_ticket?out_trade_no=${orders(world).at(-1)!.sn}`)],
       ['收银台样例', 'abacus', page(`${payPages}index`)],
+      ['退款售后', 'package', page('/onlinePages/pages/order/order-afterSale/order-afterSale')],
+      ['评价中心', 'memo', page('/onlinePages/pages/order/comment/index')],
       ['裁切样例', 'scissors', page('/page_other/pages/share_business/index')],
     ]),
     widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),

@@ -1,10 +1,14 @@
 import { picture, records, type World } from '../kit'
+import { caseOfLine, isRunning, openCase, stepCase, unusedCodes, type AfterSale } from './afterSales'
 import { heldCoupons, returnCoupon, spendCoupon, stateOf as couponState } from './coupons'
-import { goods, goodsImage, type Goods } from './goods'
-import { itemOf, takeStock } from './items'
-import { daysAgo, fen, now, sum } from './money'
+import { firstOrders, type FirstOrder } from './firstOrders'
+import { goods, goodsImage, goodsOf, type Goods } from './goods'
+import { itemOf, itemsOf, takeStock } from './items'
+import { clockText, daysAgo, fen, now, sum } from './money'
+import { isRecuperationGoods, isVoucherGoods, shopSummary } from './onlineShops'
 import { makePayable, nextId, stateOf, type NewPayable, type Payable } from './payables'
 import { pointsLedger } from './points'
+import { reviewsOf, type Review } from './reviews'
 import { shopLogo, shopOf } from './shops'
 
 /* Orders of goods, in fen, each of one shop. An order keeps its shop and goods as they were when it was made. */
@@ -34,8 +38,15 @@ export interface OrderLine {
   num: number
   /** 0 not reviewed, 1 open for a follow-up, 2 complete. */
   reviewed: 0 | 1 | 2
-  /** 0 none, 1 and 2 under way, 3 refunded. */
-  refund: 0 | 1 | 2 | 3
+  review?: Review
+}
+
+/** Shown at the till for one piece of a line. */
+export interface OrderCode {
+  id: number
+  text: string
+  line: OrderLine
+  used: boolean
 }
 
 export interface Order extends Payable {
@@ -61,6 +72,10 @@ export interface Order extends Payable {
   platformDiscount: number
   /** Ids of the person's coupons that paying uses up. */
   coupons: number[]
+  /** Only of an order that is used in the shop. */
+  codes: OrderCode[]
+  /** The newest first. */
+  cases: AfterSale[]
   sentTime?: number
   partlySent?: boolean
   /** Received, or written off. */
@@ -94,7 +109,18 @@ export const lineOf = (world: World, item: Goods, num = 1): NewLine => ({
   num,
 })
 
-function makeOrder(world: World, { lines, ...fields }: NewOrder): Order {
+const codeText = (id: number) => String(731_000_000_000 + id * 104_729)
+
+/** The pick-up code, or the one code for all of an order's codes. */
+export const ownCode = (order: Order): string => codeText(order.id)
+
+function codesOf(world: World, line: OrderLine): OrderCode[] {
+  const ids = Array.from({ length: line.num }, () => nextId(world))
+  return ids.map((id) => ({ id, text: codeText(id), line, used: false }))
+}
+
+function makeOrder(world: World, fields: NewOrder): Order {
+  const lines = fields.lines.map((line): OrderLine => ({ id: nextId(world), item: 0, spec: '', reviewed: 0, ...line }))
   return {
     ...makePayable(world, { from: 'order', shop: fields.seller.id, ...fields }),
     isKaquan: false,
@@ -108,7 +134,9 @@ function makeOrder(world: World, { lines, ...fields }: NewOrder): Order {
     platformDiscount: 0,
     coupons: [],
     ...fields,
-    lines: lines.map((line) => ({ id: nextId(world), item: 0, spec: '', reviewed: 0, refund: 0, ...line })),
+    lines,
+    codes: fields.delivery === 3 ? lines.flatMap((line) => codesOf(world, line)) : [],
+    cases: [],
   }
 }
 
@@ -117,26 +145,61 @@ export const goodsAmount = (lines: Pick<OrderLine, 'price' | 'num'>[]): number =
 
 export const receiver = { consignee: '林小满', mobile: '13800000001', address: '浙江省杭州市西湖区文三路138号 3幢502' }
 
-/** The newest first. */
-export const orders = records<Order[]>((world) => {
-  const first: [name: string, days: number, reached: 'unpaid' | 'sent' | 'done'][] = [
-    ['五常稻花香大米', 0, 'unpaid'],
-    ['阿克苏冰糖心苹果', 1, 'sent'],
-    ['每日坚果混合装', 2.2, 'sent'],
-    ['明前西湖龙井', 9, 'done'],
-  ]
-  return first.map(([name, days, reached]) => {
-    const item = goods(world).find((one) => one.name.startsWith(name))!
-    const lines = [lineOf(world, item)]
-    const createTime = daysAgo(days)
-    const seller = sellerOf(world, item.shop)
-    const cash = goodsAmount(lines)
-    const order = makeOrder(world, { person: 10086, seller, delivery: 0, lines, cash, createTime, ...receiver })
-    if (reached === 'unpaid') return order
-    Object.assign(order, { state: 'paid', way: 'wechat', payTime: createTime + 40, sentTime: createTime + 7 * 3600 })
-    return reached === 'done' ? Object.assign(order, { doneTime: daysAgo(days - 2) }) : order
+/** An order's fields for so many pieces of some goods, all of one shop, paid in cash. */
+export function orderFor(world: World, bought: [item: Goods, num: number][], delivery: Order['delivery']): NewOrder {
+  const [first] = bought[0]!
+  const lines = bought.map(([one, num]) => {
+    const { id, spec_value_str, price } = itemsOf(world, one)[0]!
+    return { ...lineOf(world, one, num), item: id, spec: spec_value_str, price: fen(price) }
   })
-})
+  const { name, logo } = shopSummary(world, first.shop)
+  const seller = { ...sellerOf(world, first.shop), name, logo }
+  const isKaquan = isVoucherGoods(world, first)
+  return { person: 10086, seller, delivery, isKaquan, lines, cash: goodsAmount(lines), ...receiver }
+}
+
+function firstOrder(world: World, { days, goods: names, reached, delivery, refund }: FirstOrder): Order {
+  const named = (name: string) =>
+    goodsOf(world, name) ??
+    goods(world).find((one) => (name === 'stay' ? isRecuperationGoods(world, one) : one.name.startsWith(name)))!
+  const bought = names.split(' ').map((entry): [Goods, number] => {
+    const [name = '', num = 1] = entry.split('*')
+    return [named(name), Number(num)]
+  })
+  const createTime = daysAgo(days)
+  const after = (hours: number) => createTime + Math.round(hours * 3600)
+  const pickUpTime = delivery === 1 ? clockText(after(24)).slice(0, 16) : undefined
+  const order = makeOrder(world, { ...orderFor(world, bought, delivery ?? 0), createTime, pickUpTime })
+  if (reached === 'unpaid' || reached === 'cancelled') return order
+
+  Object.assign(order, { state: 'paid', way: 'wechat', payTime: after(0.01), partlySent: reached === 'partly' })
+  if (reached !== 'paid') order.sentTime = after(delivery ? 0.2 : 7)
+  if (reached === 'done' || reached === 'reviewed') order.doneTime = after(delivery ? 1 : 48)
+  const line = order.lines[0]!
+  if (reached === 'reviewed') {
+    const author = { person: order.person, nickname: '小满', avatar: picture(world, 'avatar', order.person) }
+    const said = { stars: 3, comment: '做工还可以，就是不太合适，已经申请退货了。', image: [line.image] }
+    line.review = { id: line.id, goods_id: line.goods, time: after(49), spec: line.spec, ...author, ...said }
+    line.reviewed = 1
+    const all = reviewsOf(world, bought[0]![0])
+    all.push(line.review)
+    all.sort((a, b) => b.time - a.time)
+  }
+  if (refund) {
+    const asked = order.doneTime ? 50 : 1
+    const request = { line: order.sentTime ? line : undefined, returns: !!refund.returns, reason: '不想要了' }
+    const one = openCase(world, order, request, after(asked))
+    refund.steps.forEach((step, at) => {
+      const time = after(asked + 3 + at * 14)
+      if (step === 'send') one.parcel = { courier: '中通快递', number: `ZT7730${one.id}2618`, time }
+      stepCase(world, order, one, step, time)
+    })
+  }
+  return order
+}
+
+/** The newest first. */
+export const orders = records<Order[]>((world) => firstOrders.map((first) => firstOrder(world, first)))
 
 /** Books an unpaid order. Its cards, points, coupons and stock move when it is paid. */
 export function bookOrder(world: World, fields: NewOrder): Order {
@@ -184,9 +247,9 @@ export function orderStatus(order: Order): 0 | 1 | 2 | 3 | 4 | 5 {
 }
 
 /** False when it doesn't wait to be sent. */
-export function sendOrder(order: Order): boolean {
+export function sendOrder(order: Order, partly = false): boolean {
   if (![1, 5].includes(orderStatus(order)) || order.delivery % 2) return false
-  Object.assign(order, { sentTime: now(), partlySent: false })
+  Object.assign(order, { sentTime: now(), partlySent: partly && order.lines.length > 1 })
   return true
 }
 
@@ -194,20 +257,32 @@ export function sendOrder(order: Order): boolean {
 export function finishOrder(world: World, order: Order): boolean {
   if (order.state !== 'paid' || order.doneTime) return false
   order.doneTime = now()
+  for (const code of unusedCodes(order)) code.used = true
   for (const row of pointsLedger(world)) if (row.orderId === order.id) row.pending = false
   return true
 }
 
+export const awaitsReview = (order: Order): boolean =>
+  orderStatus(order) === 3 && order.lines.some((line) => !line.reviewed && caseOfLine(order, line)?.status !== 6)
+
+/** Which orders each tab of the order list holds. */
+export const orderKinds: Record<string, (order: Order) => boolean> = {
+  all: () => true,
+  pay: (order) => orderStatus(order) === 0,
+  shipping: (order) => [1, 5].includes(orderStatus(order)) && order.delivery % 2 === 0,
+  delivery: (order) => orderStatus(order) === 2,
+  is_use: (order) => orderStatus(order) === 1 && order.delivery % 2 === 1,
+}
+
 /** How many of a person's orders wait in each way. */
 export function orderCounts(world: World, person: number): Record<string, number> {
-  const count = (takes: (order: Order, status: number) => boolean) =>
-    ordersOf(world, person).filter((order) => takes(order, orderStatus(order))).length
+  const count = (takes: (order: Order) => boolean) => ordersOf(world, person).filter(takes).length
   return {
-    待付款: count((_, status) => status === 0),
-    待发货: count((order, status) => status === 5 || (status === 1 && order.delivery % 2 === 0)),
-    待收货: count((_, status) => status === 2),
-    待使用: count((order, status) => status === 1 && order.delivery % 2 === 1),
-    待评价: count((order, status) => status === 3 && order.lines.some((line) => !line.reviewed)),
-    '退款/售后': count((order) => order.lines.some((line) => line.refund === 1 || line.refund === 2)),
+    待付款: count(orderKinds.pay!),
+    待发货: count(orderKinds.shipping!),
+    待收货: count(orderKinds.delivery!),
+    待使用: count(orderKinds.is_use!),
+    待评价: count(awaitsReview),
+    '退款/售后': count((order) => order.cases.some(isRunning)),
   }
 }

@@ -55,6 +55,8 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   let served = 0
   /** Rows were removed, so the next page begins with some that are here already. */
   let overlaps = false
+  /** Rows that the server has dropped since the first page. */
+  const unlisted = new Set<string>()
   /** Answers to an earlier request than this one come too late. */
   let latest = 0
 
@@ -75,7 +77,10 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   }
 
   async function accept(data: Data, page_no: number, anew: boolean): Promise<void> {
-    if (anew) rows.splice(0)
+    if (anew) {
+      rows.splice(0)
+      unlisted.clear()
+    }
     const here = new Set(overlaps ? rows.map(keyOf) : [])
     const page = take(data)
     const fresh = overlaps ? page.filter((row) => !here.has(keyOf(row))) : page
@@ -104,12 +109,15 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   const more = async () => {
     if (state.started && !state.loading && !state.ended) await ask(pageNo)
   }
-  const remove = (row: Row) => {
-    const at = rows.indexOf(row)
-    if (at < 0) return
-    rows.splice(at, 1)
+  const unlist = (row: Row) => {
+    if (!rows.includes(row) || unlisted.has(keyOf(row))) return
+    unlisted.add(keyOf(row))
     pageNo = Math.floor(--served / size) + 1
     overlaps = true
+  }
+  const remove = (row: Row) => {
+    unlist(row)
+    if (rows.includes(row)) rows.splice(rows.indexOf(row), 1)
   }
   onScopeDispose(() => latest++)
   if (!later) void refresh()
@@ -133,6 +141,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     restart,
     refresh,
     remove,
+    unlist,
   }
 }
 

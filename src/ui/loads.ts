@@ -32,4 +32,6 @@ export interface PagedList<Row = unknown, Data = unknown> {
   refresh: () => Promise<void>
   /** Takes out a row that the server has dropped, without losing the one that moves up in its place. */
   remove(row: Row): void
+  /** As `remove`, but the row stays on screen. */
+  unlist(row: Row): void
 }

@@ -7,6 +7,7 @@ export type PayWay = 1 | 2
 /** Opens the cashier. */
 export interface PayInfo {
   orderId: Id
+  orderSn?: string
   /** The order's kind as the server names it: "order", "trade", "telephoneBill". */
   orderType: string
   /** The caller's road, "offline", "xsOrder" or "telephoneBill": it decides where the result pages lead. */

@@ -24,6 +24,7 @@ export interface KefuData {
   goods_id?: number | string
   order_sn?: string
   order_id?: number | string
+  order_type?: number
   is_after_sale?: number
   after_sale_id?: number | string
   order_goodstype?: number | string

@@ -53,4 +53,11 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/order/order-afterSale/order-afterSale': () => import('./CasesPage.vue'),
+  'onlinePages/pages/order/order-afterSale/apply': () => import('./GoodsRefundPage.vue'),
+  'onlinePages/pages/order/order-afterSale/apply_kq': () => import('./KaquanRefundPage.vue'),
+  'onlinePages/pages/order/afterSale/index': () => import('./CodesRefundPage.vue'),
+  'onlinePages/pages/order/order-afterSale/detail': () => import('./CasePage.vue'),
+  'onlinePages/pages/order/order-afterSale/logistics': () => import('./ReturnParcelPage.vue'),
+} satisfies PageTable

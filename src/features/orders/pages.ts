@@ -12,4 +12,9 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/order/order-list': () => import('./OrdersPage.vue'),
+  'onlinePages/pages/order/order-detail': () => import('./detail/OrderPage.vue'),
+  'onlinePages/pages/order/order-goods-code': () => import('./PickUpCodePage.vue'),
+  'onlinePages/pages/order/expressage/expressage': () => import('./TrackingPage.vue'),
+} satisfies PageTable

@@ -26,4 +26,8 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'onlinePages/pages/order/comment/index': () => import('./ReviewCentrePage.vue'),
+  'onlinePages/pages/order/comment/detail': () => import('./OrderReviewPage.vue'),
+  'onlinePages/pages/order/comment/comment': () => import('./ReviewFormPage.vue'),
+} satisfies PageTable

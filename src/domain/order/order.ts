@@ -1,0 +1,63 @@
+import type { Id } from '../../base/types'
+import { navigateTo } from '../../engine/stack'
+import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import type { PageFields } from '../../platform/usePagedList'
+import { offlineShop } from '../shop/merchants'
+
+export const Status = { unpaid: 0, paid: 1, sent: 2, done: 3, closed: 4, partlySent: 5 } as const
+export const Delivery = { express: 0, pickUp: 1, sameCity: 2, inStore: 3 } as const
+
+/** Seconds left, as the Unix time at which they end; 0 where there are none. */
+export const deadline: Shape<number> = (value) => (num(value) > 0 ? Date.now() / 1000 + num(value) : 0)
+
+export const lineFields = {
+  id,
+  goods_id: id,
+  image: text,
+  goods_name: text,
+  spec_value: text,
+  goods_price: amount,
+  goods_num: num,
+}
+export const goodsLine = record(lineFields)
+export type GoodsLine = Clean<typeof goodsLine>
+
+/** `shoptype` 1 is a local merchant. */
+export const shopFields = { id, name: text, shoptype: num }
+export const soldByFields = { shop: record(shopFields), is_recuperate: flag }
+
+/** Whatever was bought at a shop. */
+export interface SoldBy {
+  shop: { id: string; name: string; shoptype: number }
+  is_recuperate: boolean
+}
+
+const orderToReview = record({
+  id,
+  ...soldByFields,
+  delivery_type: num,
+  order_goods: list(goodsLine),
+  order_amount: amount,
+})
+export type OrderToReview = Clean<typeof orderToReview>
+
+export const getOrdersToReview = (page: PageFields) =>
+  myRequest({
+    url: 'goods_comment/getUnCommentOrder',
+    data: page,
+    loading: false,
+    as: record({ lists: list(orderToReview), count: num }),
+  })
+
+export const deleteOrder = (id: Id) => myRequest({ url: 'order/del', method: 'POST', data: { id } })
+
+export function toStore({ shop, is_recuperate }: SoldBy): void {
+  if (is_recuperate || shop.shoptype === 1) offlineShop({ id: shop.id, is_recuperation: Number(is_recuperate) }, [])
+  else navigateTo('onlinePages/pages/store/index', { id: shop.id })
+}
+
+export const openOffer = (id: Id, shopId: Id) =>
+  navigateTo('packagePageA/pages/index/card/card_detail', { shopData: { id, shopType: 1, shopId } })
+
+export const openMallGoods = (id: Id) => navigateTo('onlinePages/pages/velmoraShop/detail', { id })

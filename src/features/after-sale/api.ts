@@ -1,0 +1,141 @@
+import type { Id } from '../../base/types'
+import { deadline } from '../../domain/order/order'
+import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+
+const post = { method: 'POST' } as const
+const quiet = { loading: false }
+
+/** Where the money of a refund goes back to. */
+export interface Parts {
+  cartPrice: string
+  payPrice: string
+  smartCardPrice: string
+}
+
+const filed = record({ after_sale_id: id })
+
+/* Goods */
+
+/** An order, or its goods line of `item_id`. */
+export interface Subject {
+  order_id: Id
+  item_id?: Id
+}
+
+const paidFor = record({ total_pay_price: amount, card_amount: amount, real_price: amount, smart_card_amount: amount })
+
+const refundable = (of: 'order' | 'goods') => (value: unknown) => {
+  const { reason, ...told } = record({ order: maybe(paidFor), goods: maybe(paidFor), reason: list(text) })(value)
+  const paid = told[of] ?? told.order ?? paidFor(told.goods)
+  const parts = { cartPrice: paid.card_amount, payPrice: paid.real_price, smartCardPrice: paid.smart_card_amount }
+  return { backPrice: paid.total_pay_price, parts, reasons: reason }
+}
+
+export const getRefundable = (subject: Subject) =>
+  myRequest({
+    ...quiet,
+    url: 'after_sale/goodsInfo',
+    data: { ...subject },
+    as: refundable(subject.item_id ? 'goods' : 'order'),
+  })
+
+const repriced: Shape<Parts> = (value) => {
+  const split = record({ return_card_price: amount, real_price: amount, smart_card_amount: amount })(value)
+  return { cartPrice: split.return_card_price, payPrice: split.real_price, smartCardPrice: split.smart_card_amount }
+}
+
+export const getParts = (subject: Subject, price: string) =>
+  myRequest({ ...post, url: 'after_sale/getpriceInfo', data: { price, ...subject }, as: repriced })
+
+interface GoodsRequest extends Subject {
+  reason: string
+  /** 0 money only, 1 the goods go back. */
+  refund_type: number
+  remark: string
+  refund_price: string
+  /** Addresses joined by commas. */
+  img?: string
+  officcode?: ''
+}
+
+export const askGoodsRefund = (request: GoodsRequest) =>
+  myRequest({ ...post, url: 'after_sale/add', data: { ...request }, as: filed })
+
+/* Codes */
+
+const refundableCodes = record({
+  is_kaquan: flag,
+  offcode_list: list(record({ id, officcode: text, selected: flag })),
+  reason: list(text),
+  refund_price: amount,
+  refund_real_price: amount,
+  refund_credit: amount,
+  refund_card_price: amount,
+  refund_smart_card_amount: amount,
+})
+
+const joined = (codes: readonly string[]) => codes.join(',')
+
+/** An order's unused codes, with what these of them would bring. */
+export const getRefundableCodes = (subject: Subject, codes: readonly string[]) =>
+  myRequest({
+    ...post,
+    ...quiet,
+    url: 'after_sale/aftertypeGoods',
+    data: { ...subject, ...(codes.length > 0 && { officcode: joined(codes) }) },
+    as: refundableCodes,
+  })
+
+export const askCodesRefund = (request: Subject & { reason: string; remark?: string; img?: string }, codes: string[]) =>
+  myRequest({ ...post, url: 'after_sale/addafter', data: { ...request, officcode: joined(codes) }, as: filed })
+
+export const getVoucherReasons = () =>
+  myRequest({ ...quiet, url: 'Coupon/refundReason', as: list(record({ id, reason: text })) })
+
+export const refundVouchers = (order_sn: string, reason_id: Id, codes: string[]) =>
+  myRequest({
+    ...post,
+    url: 'Coupon/voucherRefund',
+    data: { reason_id, order_sn, voucher_num: codes.length, coupon_code: joined(codes) },
+  })
+
+/* A case */
+
+const afterSale = record({
+  id,
+  status: num,
+  /** The goods go back. */
+  refund_type: flag,
+  last_time: deadline,
+  is_kaquan: flag,
+  shop_id: id,
+  order_id: id,
+  /** The newest first. */
+  logs: list(record({ content: text, create_time: text })),
+  express_name: text,
+  invoice_no: text,
+  shopremark: text,
+  shop: record({ address: text, contact: text, mobile: text }),
+  admin_remark: text,
+  refund_reason: text,
+  refund_remark: text,
+  refund_image: list(text),
+  after_price: amount,
+  return_card_price: amount,
+  refund_price: amount,
+  return_smart_card_amount: amount,
+  return_credit: num,
+  create_time: text,
+})
+export type AfterSale = Clean<typeof afterSale>
+
+export const getCase = (id: Id) => myRequest({ ...quiet, url: 'after_sale/detail', data: { id }, as: afterSale })
+
+export const cancelCase = (id: Id) => myRequest({ ...post, url: 'after_sale/cancel', data: { id } })
+
+export const getCouriers = () =>
+  myRequest({ ...quiet, url: 'after_sale/expresslist', as: list(record({ id, icon: text, name: text })) })
+
+export const saveReturnParcel = (parcel: { id?: Id; express_name: string; invoice_no: string }) =>
+  myRequest({ ...post, url: 'after_sale/express', data: parcel })

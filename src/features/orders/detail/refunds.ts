@@ -1,0 +1,43 @@
+import { goAfterSale } from '../../../domain/order/cases'
+import { Delivery } from '../../../domain/order/order'
+import { navigateTo } from '../../../engine/stack'
+import type { Order, WriteOffCode } from '../api'
+
+/** Of the goods line with this item, or else of the whole order. */
+export function toRefund(order: Order, itemId?: string): void {
+  const orderType = order.delivery_type === Delivery.inStore ? 1 : 0
+  const of = itemId === undefined ? { type: 0 as const } : { type: 1 as const, itemId }
+  navigateTo('onlinePages/pages/order/order-afterSale/apply', { data: { ...of, orderId: order.id, orderType } })
+}
+
+const firstItem = (order: Order) => order.order_goods[0]!.item_id
+
+/** Of an order that is collected or used at the shop. */
+export function toSpecialRefund(order: Order): void {
+  if (order.delivery_type === Delivery.pickUp) return toRefund(order)
+  navigateTo('onlinePages/pages/order/afterSale/index', {
+    data: { id: order.id, itemId: firstItem(order), from: 'order' },
+  })
+}
+
+export const toRefundKaquan = (order: Order, code: WriteOffCode) =>
+  navigateTo('onlinePages/pages/order/order-afterSale/apply_kq', {
+    data: {
+      orderId: order.id,
+      itemId: firstItem(order),
+      code: code.officcode,
+      id: code.offcode_id,
+      orderType: code.type,
+    },
+  })
+
+/** Of an order, or of one of its lines. */
+export const openCase = (of: Pick<Order, 'aftersale_id' | 'AfterSaleinfo_id'>) =>
+  goAfterSale(of.aftersale_id || of.AfterSaleinfo_id)
+
+/** How the refund of the whole order stands; empty without one. */
+export const refundState = (order: Order): string =>
+  (order.aftersale_id && ['退款中', '退款完成'][order.aftersale_status]) || ''
+
+export const isInAfterSale = ({ aftersale_id, aftersale_status }: Order): boolean =>
+  aftersale_id ? aftersale_status === 0 : aftersale_status !== 0

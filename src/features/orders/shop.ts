@@ -1,0 +1,12 @@
+import { device } from '../../device'
+import { permissionAuthFunc } from '../../platform/account'
+import type { Order } from './api'
+
+export const openLocation = ({ shop }: Order) =>
+  device.place.openMap({ lng: shop.longitude, lat: shop.latitude, name: shop.name, address: shop.address })
+
+/** The dialler opens whatever the answer; the permission only saves a tap there. */
+export async function callMobile({ shop }: Order): Promise<void> {
+  await permissionAuthFunc('call_phone')
+  await device.call(shop.mobile)
+}

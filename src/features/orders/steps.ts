@@ -1,0 +1,82 @@
+import type { Id } from '../../base/types'
+import { deleteOrder, Delivery, openMallGoods, openOffer } from '../../domain/order/order'
+import { addToCart } from '../../domain/shop/cartRequests'
+import { usePage, useTimers } from '../../engine/page'
+import { navigateTo, switchTab } from '../../engine/stack'
+import { succeeds } from '../../platform/request'
+import { ask, toast } from '../../ui/feedback'
+import { useBusy } from '../../ui/useBusy'
+import { cancelOrder, confirmReceipt, urgeOrder, type Order } from './api'
+
+/** One of an order's buttons. */
+export interface OrderButton {
+  text: string
+  look?: 'lined' | 'filled'
+  tap: () => unknown
+}
+
+/** Those of a table of buttons whose condition holds. */
+export const offered = (table: [when: unknown, button: OrderButton][]): OrderButton[] =>
+  table.filter(([when]) => when).map(([, button]) => button)
+
+export const toComment = (id: Id, closed?: () => unknown) =>
+  navigateTo('onlinePages/pages/order/comment/detail', { data: { id, from: 'order' } }, { closed })
+
+export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order/expressage/expressage', { orderId })
+
+export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
+
+/** What the list and the detail do to an order alike; `done` follows once the server has agreed. */
+export function useOrderSteps(id: () => Id) {
+  const { once } = useBusy()
+  const asked = (content: string, send: () => Promise<boolean>, done: () => unknown) =>
+    once(async () => {
+      if ((await ask({ title: '提示', content })) && (await send())) done()
+    })
+
+  return {
+    cancel: (done: () => unknown) => asked('确认取消订单吗?', () => succeeds(cancelOrder(id())), done),
+    remove: (done: () => unknown) => asked('确认删除订单吗？', () => succeeds(deleteOrder(id())), done),
+    confirm: (inAfterSale: boolean, done: () => unknown) =>
+      asked(
+        '确认收到货物了吗?',
+        async () => {
+          if (inAfterSale) toast('请在售后结束后确认收货')
+          return !inAfterSale && succeeds(confirmReceipt(id()))
+        },
+        done,
+      ),
+    urge: () =>
+      once(async () => {
+        if (await succeeds(urgeOrder(id()))) toast('已通知商家尽快发货')
+      }),
+  }
+}
+
+/** Leads to where an order's goods are bought again, with them in the cart where there is one. */
+export function useOrderAgain() {
+  const { once } = useBusy()
+  const { isOnTop } = usePage()
+  const { after } = useTimers()
+
+  async function refillCart({ order_goods }: Order) {
+    const answers = await Promise.all(order_goods.map((line) => addToCart(line.item_id, line.goods_num)))
+    if (answers.some(({ code }) => code !== 1)) {
+      toast('部分商品已失效')
+      await new Promise<void>((resolve) => after(2000, resolve))
+    }
+    if (isOnTop.value) switchTab('pages/cart/index')
+  }
+
+  return function orderAgain(order: Order): unknown {
+    const [first] = order.order_goods
+    if (!first) return
+    if (order.delivery_type === Delivery.inStore)
+      return order.is_recuperate ? openMallGoods(first.goods_id) : openOffer(first.goods_id, order.shop.id)
+    const goodList = order.order_goods.map((line) => ({ itemId: line.item_id, num: line.goods_num }))
+    const data = { shopId: order.shop_id, from: 'order' as const, goodList }
+    if (order.is_recuperate) return navigateTo('page_other/pages/travel/shop_home', { data })
+    if (order.shop.shoptype === 1) return navigateTo('packagePageA/pages/index/card/card_list_sj', { data })
+    return once(() => refillCart(order))
+  }
+}
