@@ -33,6 +33,7 @@ globalThis.lumiqSettings = {
   defaultGoods: { taobao: '', douyin: '' },
   mapUrl: '',
   mapTiles: { url: 'https://tiles.example.com/{z}/{x}/{y}.png', credit: '' },
+  partnerProgram: { id: '', pub_id: '', sid: '', act_id: '' },
   testPages: { miniProgramId: '', paths: ['', '', '', ''], url: '' },
   PARTNER_CHAIN: '',
   PARTNER_STORE: '',

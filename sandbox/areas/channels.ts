@@ -4,6 +4,7 @@ import type { ToneName } from '../draw/drawing'
 import { poster } from '../draw/pictures'
 import { defineArea, fail, ok, picture, type World } from '../kit'
 import { channelTabs, platformGroup, platformIcon, platforms } from '../records/channels'
+import { meituanColumns } from '../records/campaigns'
 import { categoryIdOf, topics, type Topic } from '../records/outsideGoods'
 
 /* The operator's side of the outside platforms: their list, their homes and the guide to them. */
@@ -112,6 +113,7 @@ export default defineArea({
       return ok([...platforms.map((one) => entryOf(world, one)), mall])
     },
     'out/index'({ world, data }) {
+      if (data.code === 'meituan') return ok({ channel_code: 'meituan', adv: { channel: meituanColumns(world) } })
       const platform = platformWith(data.code)
       return platform ? ok(layoutOf(world, platform)) : fail('渠道不存在')
     },

@@ -402,6 +402,13 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['通用券好物', 'wrapped-gift', couponScope('suit_goods')],
     ]),
     navigation(world, 5, [
+      ['活动预约', 'spiral-calendar', page('/packagePageB/pages/collection/index')],
+      ['配送申请', 'motor-scooter', page('/packagePageB/pages/collection/other_index')],
+      ['店铺直达', 'link', page('/otherPages/pages/blank/blank?shop_id=101&shop_type=1')],
+      ['伙伴小程序', 'puzzle-piece', page('/otherPages/pages/testUrl/MiniProgram')],
+      ['空白样例', 'page-facing-up', page('/otherPages/pages/testUrl/webViewUrl')],
+    ]),
+    navigation(world, 5, [
       ['小程序下单', 'shopping-cart', ownProgram(`create_order?data=${JSON.stringify(supplyOrder(world))}`)],
       ['小程序支付', 'money-with-wings', ownProgram('transfer_pay')],
       ['小程序查单', 'magnifying-glass-tilted-left', ownProgram('app_check_pay')],

@@ -87,6 +87,7 @@ export function settingsOf(world: World): Partial<Config> {
       paths: ['store?vendor=1', 'store?vendor=2', 'store?vendor=3', 'goods?sku=8'].map((page) => `/pages/${page}`),
       url: `${world.base}digital`,
     },
+    partnerProgram: { id: 'gh_promotion', pub_id: '20816', sid: 'lumiq', act_id: '1' },
     PARTNER_CHAIN: '杭州联华超市',
     PARTNER_STORE: '杭州联华门店',
     PARTNER_ORG: '西湖文旅',

@@ -81,6 +81,8 @@ export interface Config {
   phone: Partial<Phone>
   /** What the developers' test pages open: pages of another shop's mini program, and a web page. */
   testPages: { miniProgramId: string; paths: string[]; url: string }
+  /** The promotion partner's mini program for its test page, and what the partner knows the operator and a campaign by. */
+  partnerProgram: { id: string; pub_id: string; sid: string; act_id: string }
   /** Partners named in page titles. */
   PARTNER_CHAIN: string
   PARTNER_STORE: string
@@ -125,6 +127,7 @@ const defaults: Config = {
   mapTiles: { url: '', credit: '' },
   phone: {},
   testPages: { miniProgramId: '', paths: [], url: '' },
+  partnerProgram: { id: '', pub_id: '', sid: '', act_id: '' },
   PARTNER_CHAIN: '',
   PARTNER_STORE: '',
   PARTNER_ORG: '',

@@ -39,7 +39,7 @@ export const pageList = {
   'pages/H5/user_download': { title: 'Lumiq', standalone: true },
   'pages/H5/shop_download': { title: 'Lumiq', standalone: true },
   'pages/my/idCropper': { title: '身份证上传', internal: true },
-  'pages/payment/index': { title: '' },
+  'pages/payment/index': { title: '', secret: true },
   'pages/payment/pay_success': { title: '' },
   'pages/my/hotelWebview': { title: '' },
   'pages/index/app_auth': { title: '', ownBar: true, background: '#FBFBFB' },

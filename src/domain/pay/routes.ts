@@ -1,6 +1,6 @@
 import { inject } from 'vue'
 import { pageKey } from '../../engine/page'
-import { engine, navigateTo, redirectTo, type Page } from '../../engine/stack'
+import { engine, navigateBack, navigateTo, redirectTo, type Page } from '../../engine/stack'
 import { readPayment, type PayHandoffData } from './records'
 
 /*
@@ -51,6 +51,8 @@ export function orderRoute(data: PayHandoffData): void {
     case 'telephoneBill':
       return redirectTo('otherPages/pages/order/index', { code: 'chengyang' })
     case 'orderFood':
+      // Where the payment began on the order's page, that page shows the news itself.
+      if (engine.stack.at(-2)?.path === 'otherPages/pages/order/orderDetail') return navigateBack()
       return redirectTo('otherPages/pages/order/orderDetail', { order_id: id })
     case 'hotel':
       return redirectTo('pages/my/hotelWebview', { id })

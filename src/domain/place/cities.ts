@@ -20,7 +20,10 @@ export type Place = Clean<typeof place>
 const city = record({ ...placeFields, pinyin: text, city_code: text, district: list(place) })
 export type City = Clean<typeof city>
 
-const cityList = record({ list: record({ province: list(record({ city: list(city) })) }), hot_list: list(place) })
+const cityList = record({
+  list: record({ province: list(record({ id, name: text, city: list(city) })) }),
+  hot_list: list(place),
+})
 export const getCityList = () => myRequest({ url: 'homeCityList', loading: false, as: cityList })
 
 export interface LetterGroup {

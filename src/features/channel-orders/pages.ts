@@ -9,4 +9,7 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/order/index': () => import('./ChannelOrdersPage.vue'),
+  'otherPages/pages/order/orderDetail': () => import('./meal/MealOrderPage.vue'),
+} satisfies PageTable

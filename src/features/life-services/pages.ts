@@ -23,4 +23,18 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'otherPages/pages/investDF/index': () => import('./top-up/ElectricityPage.vue'),
+  'page_other/pages/recharge/index': () => import('./top-up/PhoneBillPage.vue'),
+
+  'otherPages/pages/preference/to-up': () => import('./membership/MembershipsPage.vue'),
+  'otherPages/pages/kfc/kfc_index': () => import('./membership/PartnerShopPage.vue'),
+  'pages/payment/index': () => import('./membership/PartnerPayPage.vue'),
+  'pages/payment/pay_success': () => import('./membership/PartnerResultPage.vue'),
+
+  'otherPages/pages/openApplet/index': () => import('./partners/CampaignPage.vue'),
+  'otherPages/pages/meituan/meituan': () => import('./partners/MeituanPage.vue'),
+  'otherPages/pages/blank/blank': () => import('./partners/ShopLinkPage.vue'),
+  'otherPages/pages/testUrl/webViewUrl': () => import('./partners/EmptyPage.vue'),
+  'otherPages/pages/testUrl/MiniProgram': () => import('./partners/ProgramTestPage.vue'),
+} satisfies PageTable

@@ -8,7 +8,7 @@ declare module '../../engine/declared' {
   interface Pages {
     /** `q` is a scanned address, `scene` the text of a mini program's code. */
     'packagePageA/pages/index/card/card_list_sj': {
-      query: { data?: ShopPageData; shopId?: Id; q?: string; scene?: string }
+      query: { data?: ShopPageData; shopId?: Id; from?: string; q?: string; scene?: string }
     }
     'packagePageA/pages/index/card/card_detail': { query: { shopData?: ShopData; id?: Id; q?: string } }
     'packagePageA/pages/index/card/card_previewimage': { query: { sjImages: SjImages } }

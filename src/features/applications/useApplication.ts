@@ -1,0 +1,58 @@
+import { computed, reactive, ref } from 'vue'
+import type { Level } from '../../domain/place/regions'
+import { usePage, useTimers } from '../../engine/page'
+import type { ApiResult } from '../../platform/request'
+import { toast } from '../../ui/feedback'
+import { mobileReg } from '../../ui/patterns'
+import { useBusy } from '../../ui/useBusy'
+import type { Applicant } from './api'
+
+const fields = ['name', 'mobile', 'region', 'address'] as const
+type FieldName = (typeof fields)[number]
+
+/** Who applies, and the sending of their form; `ApplicantFields` draws it. */
+export function useApplication({ needsRegion }: { needsRegion: boolean }) {
+  const form = reactive({ name: '', mobile: '', region: [] as Level[], address: '' })
+  const regionCode = computed(() => form.region.map(({ label }) => label).join(''))
+
+  const faults = computed(() => ({
+    name: !form.name.trim() && '请输入姓名',
+    mobile: form.mobile ? !mobileReg.test(form.mobile) && '手机号码不正确' : '请输入手机号',
+    region: needsRegion && !form.region.length && '请选择地区',
+    address: !form.address.trim() && '请输入详细地址',
+  }))
+  /** A field says what is wrong with it once the user has been there. */
+  const visited = reactive(new Set<FieldName>())
+  const visit = (field: FieldName) => void visited.add(field)
+  const faultOf = (field: FieldName) => (visited.has(field) && faults.value[field]) || ''
+
+  /** How often `validate` has said no. */
+  const refusals = ref(0)
+  function validate(): boolean {
+    fields.forEach(visit)
+    const valid = !fields.some(faultOf)
+    if (!valid) refusals.value++
+    return valid
+  }
+
+  function applicant(): Applicant {
+    const [province_id = '', city_id = '', district_id = ''] = form.region.map(({ value }) => value.padEnd(6, '0'))
+    const region = { province_id, city_id, district_id, regionCode: regionCode.value }
+    return { name: form.name.trim(), mobile: form.mobile, ...region, address: form.address.trim() }
+  }
+
+  const { leave } = usePage()
+  const { leaveAfter } = useTimers()
+  const { busy, once } = useBusy({ rest: 2000 })
+  const send = (request: (applicant: Applicant) => Promise<ApiResult>) =>
+    once(async () => {
+      const { code, msg } = await request(applicant())
+      toast(msg)
+      if (code === 1) leaveAfter(1000, leave)
+      return code === 1
+    })
+
+  return reactive({ form, regionCode, visit, faultOf, refusals, validate, busy, send })
+}
+
+export type Application = ReturnType<typeof useApplication>

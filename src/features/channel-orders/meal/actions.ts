@@ -1,0 +1,53 @@
+import { ref, shallowRef } from 'vue'
+import { passwordLimit, type PayWay } from '../../../domain/pay/records'
+import { payInApp } from '../../../domain/pay/routes'
+import { succeeds } from '../../../platform/request'
+import { ask, toast } from '../../../ui/feedback'
+import { toFen } from '../../../ui/format'
+import { cancelMeal, deleteMeal } from '../api'
+import type { MealOrder } from './mealOrder'
+
+export const expiredText = '订单已超时,请重新下单'
+
+const changes = { 取消: cancelMeal, 删除: deleteMeal }
+
+/** Asks first; true once the server has done it. */
+export async function changeMeal(change: keyof typeof changes, { id }: MealOrder): Promise<boolean> {
+  const done = (await ask({ title: '提示', content: `是否${change}订单` })) && (await succeeds(changes[change](id)))
+  if (done) toast(`${change}成功`)
+  return done
+}
+
+/** Drives a `PayWaySheet`. `onLeave` hears that the user goes off to pay. */
+export function useMealPayment(onLeave: () => unknown) {
+  const payPopup = ref(false)
+  const payData = shallowRef<MealOrder>()
+
+  function isExpired(order: MealOrder): boolean {
+    const expired = order.cancle_time * 1000 <= Date.now()
+    if (expired) toast(expiredText)
+    return expired
+  }
+
+  function askPayWay(order: MealOrder) {
+    payData.value = order
+    payPopup.value = !isExpired(order)
+  }
+
+  function pay(pay_way: PayWay) {
+    const order = payData.value!
+    if (!payPopup.value) return
+    payPopup.value = false
+    if (isExpired(order)) return
+    onLeave()
+    payInApp({
+      pay_way,
+      from: 'orderFood',
+      order_id: order.id,
+      amount: order.order_amount,
+      ...(toFen(order.card_amount) > passwordLimit && { lianlianPwdPay: 'lianlianPwd' }),
+    })
+  }
+
+  return { payPopup, payData, askPayWay, pay }
+}

@@ -1,0 +1,66 @@
+import { getCityList } from '../../../domain/place/cities'
+import type { RegionNode } from '../../../domain/place/regions'
+import { amount, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
+import { myRequest, type ApiResult } from '../../../platform/request'
+
+const productFields = { id, name: text, price: amount, faceprice: amount }
+export type TopUpProduct = Record<keyof typeof productFields, string>
+
+const notes = record({ title: text, content: text })
+const created = record({ order_id: id })
+
+const gridCompany = record({
+  id,
+  name: text,
+  desc: text,
+  /** 1 slow, 2 fast. */
+  types: list(num),
+  pro: list(record({ ...productFields, type: num })),
+  plat: notes,
+  /** The account that the user has topped up last. */
+  cardinfo: record({ card_num: text, province: text, city: text, user_ext: text }),
+})
+
+export const getGridCompanies = () => myRequest({ url: 'wikeyun/product', as: list(gridCompany), loading: false })
+
+export async function getCityTree(): Promise<ApiResult<RegionNode[]>> {
+  const answer = await getCityList()
+  const level = ({ id, name }: { id: string; name: string }) => ({ value: id, label: name })
+  const provinces = answer.data.list.province.filter(({ city }) => city.length)
+  return { ...answer, data: provinces.map((one) => ({ ...level(one), children: one.city.map(level) })) }
+}
+
+interface ElectricityOrder {
+  province: string
+  city: string
+  /** The company's place among the tabs. */
+  type: number
+  paytype: string
+  card_num: string
+  livepay_id: string
+  user_ext?: string
+}
+
+export const createElectricityOrder = (order: ElectricityOrder) =>
+  myRequest({ url: 'wikeyun/create', method: 'POST', data: { ...order, remark: '' }, as: created })
+
+const attribution = record({ isp: text, prov: text, ispname: text })
+export type Attribution = Clean<typeof attribution>
+
+/** A number's first seven digits tell its province and operator. */
+export const getAttribution = (mobile: string) =>
+  myRequest({ url: 'chengyang/nature', method: 'POST', data: { mobile }, as: attribution, loading: false })
+
+/** `paytype` 1 arrives within a day, 2 at once. */
+const phoneProduct = record({ ...productFields, paytype: num })
+export type PhoneProduct = Clean<typeof phoneProduct>
+const phoneBillData = record({
+  plat: notes,
+  pro: maybe(record({ fast: list(phoneProduct), slow: list(phoneProduct) })),
+})
+
+export const getPhoneProducts = (isp: string) =>
+  myRequest({ url: 'chengyang/product', method: 'POST', data: isp ? { isp } : {}, as: phoneBillData, loading: false })
+
+export const createPhoneOrder = (data: { id: string; code_name: string; mobile: string }) =>
+  myRequest({ url: 'chengyang/create', method: 'POST', data, as: created })

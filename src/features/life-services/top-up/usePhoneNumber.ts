@@ -1,0 +1,75 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useLoad } from '../../../platform/useLoad'
+import { toast } from '../../../ui/feedback'
+import { getAttribution, getPhoneProducts, type Attribution, type PhoneProduct } from './api'
+
+/** The number being keyed, its operator, and what that operator offers. */
+export function usePhoneNumber() {
+  const digits = ref('')
+  const phoneNumber = computed(() => digits.value.replace(/^(\d{3})(?=\d)/, '$1  ').replace(/( \d{4})(?=\d)/, '$1  '))
+  const prefix = computed(() => digits.value.slice(0, 7))
+
+  /** Stays on screen until the next one is known, so it remembers whose it is. */
+  const attributionData = shallowRef<Attribution & { prefix: string }>()
+  const prodata = shallowRef<PhoneProduct[]>([])
+  const product = shallowRef<PhoneProduct>()
+  let askedIsp = ''
+  const offeredIsp = ref('')
+
+  const offer = useLoad(() => getPhoneProducts(askedIsp), {
+    onData({ pro }) {
+      offeredIsp.value = askedIsp
+      if (!pro) return
+      prodata.value = [...pro.fast, ...pro.slow]
+      product.value = prodata.value[0]
+    },
+  })
+
+  function loadProducts(isp = '') {
+    askedIsp = isp
+    return offer.again()
+  }
+
+  async function lookUp() {
+    const asked = prefix.value
+    const { code, msg, data } = await getAttribution(asked)
+    if (asked !== prefix.value) return
+    if (code !== 1) return toast(msg)
+    attributionData.value = { ...data, prefix: asked }
+    await loadProducts(data.isp)
+  }
+
+  async function enter(next: string) {
+    if (next.length > 11 || next === digits.value) return
+    digits.value = next
+    if (next.length === 7) await lookUp()
+    else if (!next) await loadProducts()
+  }
+
+  /** The operator and the products on screen are those of this very number. */
+  const isReady = computed(() => {
+    const known = attributionData.value
+    return digits.value.length === 11 && known?.prefix === prefix.value && known.isp === offeredIsp.value
+  })
+
+  /** Makes up for a lookup that failed or is late; the amount that the user has chosen stays chosen. */
+  async function catchUp() {
+    if (isReady.value || digits.value.length < 11) return
+    const { faceprice, paytype } = product.value ?? {}
+    await lookUp()
+    product.value = prodata.value.find((one) => one.faceprice === faceprice && one.paytype === paytype) ?? product.value
+  }
+
+  return {
+    digits,
+    phoneNumber,
+    attributionData,
+    offer,
+    prodata,
+    product,
+    isReady,
+    catchUp,
+    keyboardChange: (key: string) => enter(digits.value + key),
+    backspace: () => enter(digits.value.slice(0, -1)),
+  }
+}
