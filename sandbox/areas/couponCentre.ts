@@ -1,5 +1,5 @@
 import { defineArea, fail, ok, records, type World } from '../kit'
-import { couponOf, couponRow, coupons, giveCoupon } from '../records/coupons'
+import { couponOf, couponRow, coupons, couponTerms, giveCoupon } from '../records/coupons'
 import { mallCategories } from '../records/goods'
 import { goodsOfShop, onlineShops, shopSummary } from '../records/onlineShops'
 import { runningSlot, rushClock, slotLength } from '../records/rush'
@@ -7,7 +7,7 @@ import { cityCodeOf } from '../records/cities'
 import { shopCategories, shops } from '../records/shops'
 
 const offeredBy = (world: World, shop: number) =>
-  coupons(world).filter((coupon) => coupon.shop_id === shop && !coupon.data_type)
+  coupons(world).filter((coupon) => coupon.shop_id === shop && !coupon.data_type && !coupon.givenBy)
 
 /** The shops with coupons, and the categories that each stands in; `shop_type` 2 asks for the mall's. */
 function givers(world: World, { shop_type, city = '' }: Record<string, string>) {
@@ -50,7 +50,7 @@ export default defineArea({
       ),
     'coupon/getPlatformCouponDetails'({ world, data, person }) {
       const coupon = couponOf(world, data.coupon_id)
-      return coupon ? ok(couponRow(world, coupon, person)) : fail('优惠券不存在或已下架')
+      return coupon ? ok(couponTerms(world, coupon, person)) : fail('优惠券不存在或已下架')
     },
   },
 

@@ -1,5 +1,7 @@
+import { barPicture, qrPicture } from '../draw/codes'
 import { records, type Person, type World } from '../kit'
 import { isBare } from './menus'
+import { shopSummary } from './onlineShops'
 import { people } from './people'
 import { shopOf, shops } from './shops'
 
@@ -25,10 +27,12 @@ export interface Coupon {
   get_num: number
   /** How long a copy lasts. */
   days: number
-  /** Not in a shop's lists: it comes with the even or the odd slots of the rush, or with a code. */
-  givenBy?: 'even' | 'odd' | 'code'
+  /** Not in a shop's lists: it comes with the even or the odd slots of the rush, with a code or with a pack. */
+  givenBy?: 'even' | 'odd' | 'code' | 'pack'
   /** Copies left, where there are only so many. */
   remaining?: number
+  /** Its page lists the shops and goods where it counts. */
+  narrowed?: boolean
 }
 
 export interface HeldCoupon {
@@ -41,6 +45,8 @@ export interface HeldCoupon {
   expires: number
   /** 0 while it is unused. */
   used: number
+  /** A voucher whose price was given back is nobody's any more. */
+  refunded?: boolean
 }
 
 const day = 86_400
@@ -52,11 +58,13 @@ type Particulars = Pick<Coupon, 'name' | 'money' | 'condition_money'> & Partial<
 const issue = (shop_id: number, shop_type: Coupon['shop_type'], offers: Particulars[]): Coupon[] =>
   offers.map((offer, at) => ({ ...usual, id: shop_id * 10 + at + 1, shop_id, shop_type, ...offer }))
 
+export const packGift = 1019
+
 /** A shop's coupons have its id and one more digit. */
 export const coupons = records<Coupon[]>((world) => [
   ...issue(0, 0, [
     { name: '平台通用券', money: 3, condition_money: 30 },
-    { name: '周边好店券', money: 8, condition_money: 80, shop_type: 2 },
+    { name: '周边好店券', money: 8, condition_money: 80, shop_type: 2, narrowed: true },
     { name: '商城满减券', money: 15, condition_money: 129, shop_type: 1 },
     { name: '商城每日红包', money: 2, condition_money: 0, shop_type: 1, get_num_type: 3, days: 2 },
     { name: '整点商城券', money: 20, condition_money: 159, shop_type: 1, givenBy: 'even', remaining: 200 },
@@ -94,13 +102,26 @@ export const coupons = records<Coupon[]>((world) => [
     condition_money: 399,
     remaining: 0,
   },
+  {
+    ...usual,
+    id: packGift,
+    shop_id: 101,
+    shop_type: 2,
+    name: '到店免费领茶点',
+    money: 15.5,
+    condition_money: 0,
+    how_to_use: 2,
+    givenBy: 'pack',
+  },
 ])
 
 export const couponOf = (world: World, id: unknown): Coupon | undefined =>
   coupons(world).find((coupon) => coupon.id === Number(id))
 
 export const shopCoupons = (world: World, shopId: unknown): Coupon[] =>
-  coupons(world).filter((coupon) => coupon.shop_id && coupon.shop_id === Number(shopId) && coupon.remaining !== 0)
+  coupons(world).filter(
+    (coupon) => coupon.shop_id && coupon.shop_id === Number(shopId) && !coupon.givenBy && coupon.remaining !== 0,
+  )
 
 /** Whether a coupon counts in this shop, whatever the amount. */
 export const appliesAt = (world: World, coupon: Coupon, shopId: unknown): boolean =>
@@ -137,7 +158,9 @@ export const stateOf = (held: HeldCoupon): HeldState =>
   held.used ? 'used' : held.expires < now() ? 'expired' : 'valid'
 
 export const heldBy = (world: World, person: Person | undefined, state?: HeldState): HeldCoupon[] =>
-  heldCoupons(world).filter((held) => held.person === person?.id && (!state || stateOf(held) === state))
+  heldCoupons(world).filter(
+    (held) => held.person === person?.id && !held.refunded && (!state || stateOf(held) === state),
+  )
 
 /** Hands over a copy, whatever the limits say. */
 export function giveCoupon(world: World, person: Person, coupon: Coupon): HeldCoupon {
@@ -156,13 +179,15 @@ const dateText = (seconds: number) => new Date(seconds * 1000).toLocaleDateStrin
 
 /** A coupon as the server's lists send it, with this person's counts. */
 export function couponRow(world: World, coupon: Coupon, person: Person | undefined) {
-  const { days, givenBy: _, ...fields } = coupon
+  const { days, givenBy: _, narrowed, ...fields } = coupon
   const mine = heldBy(world, person).filter((held) => held.coupon === coupon)
   const today = mine.filter((held) => dateText(held.received) === dateText(now()))
   const counted = { 1: -Infinity, 2: mine.length, 3: today.length }[coupon.get_num_type]
   const unused = mine.filter((held) => stateOf(held) === 'valid')
   return {
     ...fields,
+    offline_scenes: narrowed ? 1 : 0,
+    online_scenes: 0,
     money: String(coupon.money),
     buy_money: coupon.buy_money.toFixed(2),
     condition_type: coupon.condition_money ? 2 : 1,
@@ -188,4 +213,34 @@ export const heldRow = (world: World, held: HeldCoupon) => ({
   coupon_id: held.coupon.id,
   user_time_desc: `${dateText(held.received)}-${dateText(held.expires)}`,
   expiring_time: Math.max(0, held.expires - now()),
+})
+
+/** A coupon as its own page gets it; with a copy, the dates are that one's. */
+export function couponTerms(world: World, coupon: Coupon, person: Person | undefined, held?: HeldCoupon) {
+  const row = couponRow(world, coupon, person)
+  const rules = coupon.data_type
+    ? ['到店结账时出示券码，每张券码限用一次', '不兑现、不找零', '未使用的券码可随时申请退款']
+    : ['每笔订单限用一张，不与同类优惠券叠加', '不兑现、不找零，过期作废']
+  return {
+    ...row,
+    shop: coupon.shop_id ? shopSummary(world, coupon.shop_id) : {},
+    is_hotel: 0,
+    weeks_use: '周一至周日',
+    use_goods_desc: '，特价商品除外',
+    coupon_title: row.use_scene_desc,
+    user_time_desc_one: held ? `有效期至 ${dateText(held.expires)}` : row.user_time_desc,
+    user_time_desc_two: held ? heldRow(world, held).user_time_desc : row.user_time_desc,
+    shop_use_time: coupon.how_to_use === 2 ? '10:00-21:30' : '0-0',
+    explain: rules.map((rule, at) => `${at + 1}. ${rule}`).join('\n'),
+  }
+}
+
+/** The codes that a phone showed last, and the scans whose news no phone has signed for yet. */
+export const counter = records(() => ({ shown: [] as HeldCoupon[], unsigned: [] as HeldCoupon[] }))
+
+export const codeRow = (world: World, held: HeldCoupon) => ({
+  coupon_code: held.code,
+  qrcode: qrPicture(world, held.code),
+  barcode: barPicture(world, held.code),
+  status: held.refunded ? 3 : { valid: 0, used: 1, expired: 2 }[stateOf(held)],
 })

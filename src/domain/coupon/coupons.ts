@@ -55,6 +55,10 @@ export const isWithinLimit = ({ get_num_type, get_num, is_get_num, today_num }: 
 
 export const isReceivable = (offer: CouponOffer): boolean => offer.is_receive && isWithinLimit(offer)
 
+/** Within its limit, and every copy got before is used up or has run out. */
+export const isOpenToUser = (offer: Counts & { is_receive_num: number }): boolean =>
+  offer.is_get_num === offer.is_receive_num && isWithinLimit(offer)
+
 type Terms = Pick<Coupon, 'money' | 'condition_type' | 'condition_money'>
 
 /** "满30元可用" */
@@ -66,12 +70,21 @@ export const reductionOf = ({ condition_type, condition_money, money }: Terms): 
   condition_type === 1 ? '无门槛' : `满${condition_money}减${money}`
 
 /** Answers with the id of the user's own copy. */
-export const getCoupon = (coupon_id: Id, { loading = true } = {}) =>
-  myRequest({ url: 'coupon/getCoupon', method: 'POST', data: { coupon_id }, as: record({ id }), loading })
+export const getCoupon = (coupon_id: Id, { loading = true, coupon_code = '' } = {}) =>
+  myRequest({
+    url: 'coupon/getCoupon',
+    method: 'POST',
+    data: { coupon_id, ...(coupon_code && { coupon_code }) },
+    as: record({ id }),
+    loading,
+  })
 
-/** Tells the user how it went; true when the coupon is theirs. */
-export async function receiveCoupon(coupon_id: Id, { inServersWords = false } = {}): Promise<boolean> {
-  const { code, msg } = await getCoupon(coupon_id, { loading: false })
+/** Tells the user how it went; true when the coupon is theirs. A pack's gift comes only with its `coupon_code`. */
+export async function receiveCoupon(
+  coupon_id: Id,
+  { inServersWords = false, coupon_code = '' } = {},
+): Promise<boolean> {
+  const { code, msg } = await getCoupon(coupon_id, { loading: false, coupon_code })
   if (code === 1) toast((inServersWords && msg) || '领取成功', { icon: 'success' })
   else toast(msg)
   return code === 1

@@ -81,5 +81,6 @@ test('opens a merchant from a list, a travel shop on its own page', async () => 
 test.each([
   ['https://example.com/s?shop_id=12&type=1', { shop_id: '12', type: '1' }],
   ['https://example.com/?auth_code=a%2Fb#/pages/x?id=3', { auth_code: 'a/b', id: '3' }],
+  ['https://example.com/pack?key=bGo=&v', { key: 'bGo=', v: '' }],
   ['https://example.com/', {}],
 ])('reads the query of %s', (address, query) => expect(paramUrl(address)).toEqual(query))

@@ -1,5 +1,4 @@
 import { navigateTo, openLink } from '../../engine/stack'
-import { readScene } from '../../platform/common'
 import { toast } from '../../ui/feedback'
 import { wxPay } from '../pay/payApps'
 import { dataOf, myRequest } from '../../platform/request'
@@ -67,6 +66,7 @@ export async function miniProgramNav(path: string, index?: number | string): Pro
 /** The query of a scanned or received address; its fragment can have one of its own. */
 export function paramUrl(address: string): Record<string, string> {
   const queries = address.split('?').slice(1)
-  const pairs = readScene(queries.map((query) => query.split('#')[0]).join('&'))
-  return Object.fromEntries(Object.entries(pairs).map(([key, value]) => [key, unescape(value)]))
+  const pairs = queries.flatMap((query) => query.split('#')[0]!.split('&')).map((pair) => pair.split('='))
+  // A Base64 value ends in "=" of its own.
+  return Object.fromEntries(pairs.filter(([key]) => key).map(([key, ...value]) => [key, unescape(value.join('='))]))
 }

@@ -3,6 +3,7 @@ import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
+import { termsFields } from './terms'
 
 /** Where the coupon centre looks: the stored location, as far as it tells, or the default city. */
 export function centrePlace() {
@@ -77,5 +78,22 @@ export const exchangeCouponCode = (coupon_code: string) =>
     as: record({ user_mobile: text, coupon_id: id }),
   })
 
+const platformCoupon = record({
+  ...termsFields,
+  condition_type_desc: text,
+  /** Where it counts, in words. */
+  coupon_title: text,
+  shop_type: num,
+  offline_scenes: num,
+  online_scenes: num,
+  is_receive_num: num,
+})
+
 export const getPlatformCouponDetails = (coupon_id: Id) =>
-  myRequest({ url: 'coupon/getPlatformCouponDetails', data: { coupon_id }, as: record(couponFields), loading: false })
+  myRequest({ url: 'coupon/getPlatformCouponDetails', data: { coupon_id }, as: platformCoupon, loading: false })
+
+export type ScanKind = 'coupon_scan_code' | 'voucher_scan_code'
+
+/** Tells the platform that the news of a till's scan has arrived. */
+export const couponSign = (coupon_code: string, type: ScanKind) =>
+  myRequest({ url: 'coupon/couponSign', method: 'POST', data: { coupon_code, type }, loading: false })

@@ -27,4 +27,14 @@ declare module '../../engine/declared' {
 export default {
   'onlinePages/pages/velmoraShop/get-coupon-centre': () => import('./CouponCentrePage.vue'),
   'onlinePages/pages/velmoraShop/exchange-coupon': () => import('./ExchangePage.vue'),
+  'packagePageA/pages/my/coupon/coupon-list': () => import('./held/HeldPage.vue'),
+  'packagePageA/pages/my/coupon/coupon-history': () => import('./held/HistoryPage.vue'),
+  'packagePageA/pages/my/coupon/coupon-detail': () => import('./held/CouponPage.vue'),
+  'packagePageA/pages/my/coupon/shop-coupon-detail': () => import('./held/PlatformCouponPage.vue'),
+  'packagePageA/pages/my/coupons/index': () => import('./pack/PackPage.vue'),
+  'packagePageA/pages/my/voucher/voucher-list': [() => import('./held/HeldPage.vue'), { vouchers: true }],
+  'packagePageA/pages/my/voucher/voucher-history': [() => import('./held/HistoryPage.vue'), { vouchers: true }],
+  'packagePageA/pages/my/voucher/voucher-detail': () => import('./vouchers/VoucherPage.vue'),
+  'packagePageA/pages/my/voucher/voucher-store-detail': () => import('./vouchers/OfferPage.vue'),
+  'packagePageA/pages/my/voucher/voucher-store-buy': () => import('./vouchers/BuyPage.vue'),
 } satisfies PageTable

@@ -1,11 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import { openCoupon } from '../../domain/coupon/coupons'
 import { onShown, usePage } from '../../engine/page'
-import { homePath, navigateTo, reLaunch } from '../../engine/stack'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { useCountdown } from '../../ui/useCountdown'
 import { getPtCoupon, type RushCoupon } from './api'
+import { toReach } from './places'
 
 /** The rush of a city, asked for again at every show and whenever a slot ends or begins. */
 export function useRush(city: string) {
@@ -43,12 +43,5 @@ export function toCouponDetail(coupon: RushCoupon): void {
 
 /** To where a received coupon can be spent; its own page tells where that isn't plain. */
 export function goUse(coupon: RushCoupon): void {
-  const { is_receive_status, shop_id, shop_type, offline_scenes, online_scenes } = coupon
-  if (is_receive_status === 'use' && !shop_id) {
-    if (shop_type === 0 && !offline_scenes && !online_scenes) return reLaunch(homePath)
-    if (shop_type === 1 && !online_scenes) return navigateTo('onlinePages/pages/velmoraShop/index')
-    if (shop_type === 2 && !offline_scenes)
-      return navigateTo('packagePageA/pages/index/card/card_list', { data: { id: '', name: '全部店铺' } })
-  }
-  toCouponDetail(coupon)
+  if (coupon.is_receive_status !== 'use' || coupon.shop_id || !toReach(coupon)) toCouponDetail(coupon)
 }

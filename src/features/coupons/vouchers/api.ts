@@ -1,0 +1,50 @@
+import type { Id } from '../../../base/types'
+import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { myRequest } from '../../../platform/request'
+import { couponCode, termsFields } from '../terms'
+
+const voucherFields = { ...termsFields, shop: record({ id, name: text, logo: text, shoptype: num }) }
+
+const voucherOffer = record({ ...voucherFields, is_superimpose: flag, sales: num })
+export type VoucherOffer = Clean<typeof voucherOffer>
+
+export const getVoucherOffer = (voucher_id: Id) =>
+  myRequest({ url: 'coupon/voucherDetails', data: { voucher_id }, as: voucherOffer, loading: false })
+
+/** No points are taken, and the way of paying is chosen at the cashier whatever is said here. */
+export const buyVoucher = ({ id: coupon_id, shop }: VoucherOffer, count: number) =>
+  myRequest({
+    url: 'coupon/buyVoucher',
+    method: 'POST',
+    data: { coupon_id, shop_id: shop.id, num: count, order_integral: 0, pay_way: 1 },
+    as: record({ order_id: id, order_sn: text }),
+    loading: false,
+  })
+
+const voucherOrder = record({
+  order_sn: text,
+  pay_time: text,
+  mobile: text,
+  voucher_amount: amount,
+  voucher_num: num,
+  total_price: amount,
+  integral_amount: amount,
+  order_amount: amount,
+})
+export type VoucherOrder = Clean<typeof voucherOrder>
+
+/** One purchase with its codes. */
+export const getBoughtVoucher = (data: { order_sn: Id } | { voucher_id: Id }) =>
+  myRequest({
+    url: 'Coupon/voucherUseInfo',
+    data,
+    as: record({
+      ...voucherFields,
+      coupon_order_num: num,
+      /** Also after it has expired. */
+      is_allow_refund: num,
+      code_data: list(couponCode),
+      order: voucherOrder,
+    }),
+    loading: false,
+  })
