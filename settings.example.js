@@ -31,7 +31,7 @@ globalThis.lumiqSettings = {
   packageOrigins: ['https://download.example.com'],
   channelPages: { pdd: '', jd: '', taobao: '', kaola: '', vip: '' },
   defaultGoods: { taobao: '', douyin: '' },
-  mapUrl: '',
+  mapUrl: 'https://restapi.amap.com/v3/',
   mapTiles: { url: 'https://tiles.example.com/{z}/{x}/{y}.png', credit: '' },
   partnerProgram: { id: '', pub_id: '', sid: '', act_id: '' },
   testPages: { miniProgramId: '', paths: ['', '', '', ''], url: '' },

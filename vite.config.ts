@@ -35,7 +35,7 @@ const framesInTests = (): Plugin => ({
   apply: () => Boolean(process.env.VITEST),
   transformIndexHtml: (html) =>
     html.replace(
-      '<script src="/settings.js"',
+      '<script src="settings.js"',
       `<script>
         __vitest_browser_runner__ = { wrapDynamicImport: (load) => load() }
         __APP_VERSION__ = '${manifest.version}'
@@ -46,6 +46,8 @@ const framesInTests = (): Plugin => ({
 export default defineConfig({
   // Without Vue's older way of writing components, which nothing here uses.
   plugins: [rpx(), vue({ features: { optionsAPI: false } }), compileEarly(), framesInTests(), sandbox()],
+  // So that the build runs from any folder.
+  base: './',
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: { target: 'es2022', modulePreload: { polyfill: false } },
   // The sandbox lets anybody do anything, so other machines reach it only when HOST asks for that.

@@ -48,9 +48,27 @@ function here(world: World, at: { lng: number; lat: number }): PlacePosition {
   return { ...at, name, address: { province, city: city.name, citycode: city.city_code, adcode, district } }
 }
 
-const pointOf = (query: URLSearchParams) => ({ lng: Number(query.get('lng')), lat: Number(query.get('lat')) })
+function pointOf(query: URLSearchParams) {
+  const [lng = 0, lat = 0] = (query.get('location') ?? '').split(',').map(Number)
+  return { lng, lat }
+}
 const matches = (query: URLSearchParams) => (place: Place) =>
-  `${place.name}${place.address}`.includes(query.get('keyword') ?? '')
+  `${place.name}${place.address}`.includes(query.get('keywords') ?? '')
+
+/** An answer in the service's own form, where an absent text is `[]`. */
+const served = (query: URLSearchParams, fields: object) =>
+  new Response(
+    JSON.stringify(
+      query.get('key') ? { status: '1', ...fields } : { status: '0', info: 'INVALID_USER_KEY' },
+      (_, value) => (value === '' ? [] : value),
+    ),
+  )
+
+const poi = ({ lng, lat, district, distance, ...named }: Place) => ({
+  ...named,
+  location: `${lng},${lat}`,
+  ...(distance === undefined ? { district } : { adname: district, distance: String(distance) }),
+})
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
@@ -109,13 +127,22 @@ export default defineArea({
         leave('返回 Lumiq', { ok: true, value: undefined }),
       ]),
 
-    'map/here': (world, query) => Response.json(here(world, pointOf(query))),
-    'map/around': (world, query) =>
-      Response.json(nearest(places(world).filter(matches(query)), pointOf(query)).slice(0, 20)),
-    'map/tips'(world, query) {
-      const city = cityCodeOf(query.get('adcode') ?? '')
+    'map/geocode/regeo'(world, query) {
+      const { name, address } = here(world, pointOf(query))
+      const city = address.city === address.province ? '' : address.city
+      return served(query, { regeocode: { addressComponent: { ...address, city, building: { name } } } })
+    },
+    'map/place/around': (world, query) =>
+      served(query, {
+        pois: nearest(places(world).filter(matches(query)), pointOf(query))
+          .slice(0, 20)
+          .map(poi),
+      }),
+    'map/assistant/inputtips'(world, query) {
+      const city = cityCodeOf(query.get('city') ?? '')
       const found = places(world).filter((place) => !city || cityCodeOf(place.adcode) === city)
-      return Response.json(found.filter(matches(query)).slice(0, 10))
+      const mereWord = { id: '', name: query.get('keywords'), location: '' }
+      return served(query, { tips: [mereWord, ...found.filter(matches(query)).slice(0, 10).map(poi)] })
     },
   },
 })

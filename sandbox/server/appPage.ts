@@ -11,7 +11,8 @@ export async function appPage(world: World, settings: Partial<Config>): Promise<
   const page = await (await fetch(new URL('/index.html', world.base))).text()
   const script = `<script>globalThis.lumiqSettings = ${JSON.stringify(settings).replaceAll('<', '\\u003c')}</script>`
   const body = page
-    .replace(/<script src="\/settings\.js"[^>]*><\/script>/, () => script)
+    .replace(/<script src="settings\.js"[^>]*><\/script>/, () => script)
+    .replaceAll('="./', '="/')
     .replace('</body>', `${settings.isMiniProgram ? capsule : ''}</body>`)
   return new Response(body, { headers: { 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-store' } })
 }

@@ -66,6 +66,7 @@ export function settingsOf(world: World): Partial<Config> {
     MEAL_URL: `${world.base}web/meal/#/`,
     outsideAppsUrl: `${world.base}outside/`,
     mapUrl: `${world.base}map/`,
+    MAP_WEBAPI_KEY: 'sandbox',
     mapTiles: { url: `${world.base}tiles/{z}/{x}/{y}.svg`, credit: '沙盒示意地图' },
     phone: phoneOf(world),
     ...keys.settings,

@@ -3,6 +3,7 @@ import HomePage from '../features/home/HomePage.vue'
 import type { Config } from '../base/config'
 import { readEntry } from '../engine/history'
 import { loadedPages } from './pages'
+import { settingsFault } from './settings'
 import { startApp } from './start'
 
 declare global {
@@ -12,4 +13,6 @@ declare global {
 
 // Nearly every start leads there, so its code comes with the first.
 loadedPages.set('pages/index/index', HomePage)
-startApp(document.querySelector('#app')!, globalThis.lumiqSettings, readEntry())
+const fault = settingsFault(globalThis.lumiqSettings)
+if (fault) document.querySelector('#splash')!.textContent = fault
+else startApp(document.querySelector('#app')!, globalThis.lumiqSettings, readEntry())

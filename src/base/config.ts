@@ -73,7 +73,7 @@ export interface Config {
   defaultGoods: { taobao?: string; douyin?: string }
   /** Where a mini program, Alipay or another app opens when this device has none of its own. */
   outsideAppsUrl: string
-  /** Knows addresses and places around a position, for a device without a map service of its own. */
+  /** AMap's web service, version 3, ending in "/"; it is asked with `MAP_WEBAPI_KEY`. */
   mapUrl: string
   /** The map's tiles, in GCJ-02, with "{z}", "{x}" and "{y}" in their address; and the credit that their maker asks for. */
   mapTiles: { url: string; credit: string }

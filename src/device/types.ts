@@ -216,7 +216,7 @@ export interface Device {
     /** Where the phone is, or else the position named, with its address. */
     here(at?: Position): Promise<Outcome<PlacePosition>>
     around(at: Position, keyword?: string): Promise<Outcome<Place[]>>
-    tips(keyword: string, adcode?: string): Promise<Outcome<Place[]>>
+    tips(keyword: string, near?: PlacePosition): Promise<Outcome<Place[]>>
     /** The system's map, at a place. */
     openMap(place: Position & { name: string; address?: string }): Promise<Outcome>
     /** Shows the phone's own position, too; near markers gather in clusters. */
@@ -257,10 +257,7 @@ export interface Device {
   wechat: WeChat
   apple: { signIn(): Promise<Outcome<{ openid: string; fullName: string }>> }
   alipay: {
-    /**
-     * The gateway address of a payment. The phone opens "alipays://platformapi/startapp?saId=10000007&qrcode=", the
-     * address by `encodeURI`, and "?_s=web-other".
-     */
+    /** Opens Alipay at the gateway address of a payment. */
     openAddress(address: string): Promise<Outcome>
     /** Alipay's own payment sheet for a trade number. */
     payTrade(tradeNo: string): Promise<Outcome<string>>

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import writer from 'zxing-wasm/writer/zxing_writer.wasm?url'
@@ -135,4 +135,23 @@ test.for(['QRCode', 'PDF417', 'DataMatrix'] as const)('a %s is read from a pictu
   app.picks(new File([image!], 'code.png', { type: 'image/png' }))
   await app.tap('相册')
   expect(await scanned).toEqual({ ok: true, value: 'https://m.example.com/?shop_id=12 湖畔' })
+})
+
+test('a municipality is its own city, and a tip that lies nowhere is no place', async () => {
+  await openPhone()
+  const here = await device.place.here({ lng: 121.473667, lat: 31.230525 })
+  expect(here).toMatchObject({ value: { name: '上海人民广场', address: { city: '上海市', district: '' } } })
+  expect(await device.place.tips('武林广场')).toMatchObject({ value: [{ lng: 120.163974, district: '拱墅区' }] })
+})
+
+test('without a stand-in an app opens by its address, and is missing when we stay in front', async () => {
+  await openPhone({ settings: { outsideAppsUrl: '' } })
+  const open = vi.spyOn(window, 'open').mockImplementationOnce(() => (dispatchEvent(new Event('blur')), null))
+  onTestFinished(() => open.mockRestore())
+  expect(await device.alipay.openAddress('https://qr.alipay.example/a?b=1')).toMatchObject({ ok: true })
+  expect(open.mock.calls[0]![0]).toBe(
+    'alipays://platformapi/startapp?saId=10000007&qrcode=https://qr.alipay.example/a?b=1?_s=web-other',
+  )
+  open.mockReturnValue(null)
+  expect(await device.open.app({ scheme: 'kaola://goods' })).toMatchObject({ reason: 'notInstalled' })
 })

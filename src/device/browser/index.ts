@@ -121,7 +121,7 @@ export const browserDevice: Device = {
     position: (datum) => places((module) => module.position(datum)),
     here: (at) => places((module) => module.here(at)),
     around: (at, keyword) => places((module) => module.around(at, keyword)),
-    tips: (keyword, adcode) => places((module) => module.tips(keyword, adcode)),
+    tips: (keyword, near) => places((module) => module.tips(keyword, near)),
     openMap: (place) => outside((module) => module.openMap(place)),
     mapView: (element, options) => maps((module) => module.mapView(element, options)),
   },

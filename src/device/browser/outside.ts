@@ -3,11 +3,12 @@ import type { Device, Outcome, WeChat } from '../types'
 import OutsideApp from './OutsideApp.vue'
 import { no, phone, yes, done } from './outcome'
 import { overlay } from './overlay'
+import { alipayScheme, mapScheme, openScheme } from './schemes'
 import WebView from './WebView.vue'
 
 /*
- * A browser can't reach other apps. A page stands in for each, lies over the app like one, and shows what it was opened
- * with; what the user does there is the outcome.
+ * Where `outsideAppsUrl` is set, a page stands in for each other app, lies over ours like one, and shows what it was opened
+ * with; what the user does there is the outcome. Elsewhere only those open that a browser can reach.
  */
 
 type Details = Record<string, string | number | undefined>
@@ -28,6 +29,10 @@ async function launch(app: string, page: string, details: Details = {}): Promise
   const outcome = await ask(app, page, details)
   return !outcome.ok && outcome.reason === 'cancelled' ? done : outcome
 }
+
+/** An app that has an address of its own opens for real, unless a page stands in for it. */
+const launchOr = (scheme: string | undefined, ...standIn: Parameters<typeof launch>) =>
+  config.outsideAppsUrl || !scheme ? launch(...standIn) : openScheme(scheme)
 
 export const wechat: WeChat = {
   signIn: () => ask('wechat', 'wechat/account'),
@@ -50,19 +55,19 @@ export const wechat: WeChat = {
 }
 
 export const alipay: Device['alipay'] = {
-  openAddress: (address) => launch('alipay', 'alipay/pay', { address }),
+  openAddress: (address) => launchOr(alipayScheme(address), 'alipay', 'alipay/pay', { address }),
   payTrade: (tradeNo) => ask('alipay', 'alipay/pay', { tradeNo }),
 }
 
 export const appleSignIn: Device['apple']['signIn'] = () => ask('apple', 'apple/account')
 
-export const openApp: Device['open']['app'] = (target) => launch('other', 'app', target)
+export const openApp: Device['open']['app'] = (target) => launchOr(target.scheme, 'other', 'app', target)
 
 export const openSettings: Device['permission']['openSettings'] = () => launch('settings', 'settings')
 
 export const openInstaller = (file: { url: string; size: number }) => launch('installer', 'installer', file)
 
-export const openMap: Device['place']['openMap'] = (place) => launch('map', 'map', { ...place })
+export const openMap: Device['place']['openMap'] = (place) => launchOr(mapScheme(place), 'map', 'map', { ...place })
 
 export function call(number: string): Promise<Outcome> {
   if (config.outsideAppsUrl) return launch('phone', 'phone', { number })

@@ -1,7 +1,6 @@
-import { config } from '../../base/config'
-import type { Outcome, Place, PlacePosition, Position } from '../types'
-import { http } from './net'
-import { attempt, no, phone, yes } from './outcome'
+import type { Outcome, PlacePosition, Position } from '../types'
+import { addressAt } from './mapService'
+import { no, phone, yes } from './outcome'
 
 /*
  * Receivers know positions in WGS84; maps in China show GCJ-02, which is shifted by up to some 700 m.
@@ -68,18 +67,9 @@ export async function position(datum: 'wgs84' | 'gcj02'): Promise<Outcome<Positi
   })
 }
 
-/** A browser has no map of its own: the service named in the settings knows the places. */
-async function look<T>(what: string, details: Record<string, string | number>): Promise<Outcome<T>> {
-  if (!config.mapUrl) return no('unsupported')
-  const query = new URLSearchParams(Object.entries(details).map(([name, value]) => [name, String(value)]))
-  const answer = await http({ url: `${config.mapUrl}${what}?${query}`, method: 'GET', headers: {}, timeout: 10_000 })
-  return answer.ok ? attempt(async () => JSON.parse(answer.value.text) as T) : answer
-}
-
 export async function here(named?: Position): Promise<Outcome<PlacePosition>> {
   const at = named ? yes(named) : await position('gcj02')
-  return at.ok ? look('here', { lng: at.value.lng, lat: at.value.lat }) : at
+  return at.ok ? addressAt(at.value) : at
 }
 
-export const around = (at: Position, keyword = '') => look<Place[]>('around', { ...at, keyword })
-export const tips = (keyword: string, adcode = '') => look<Place[]>('tips', { keyword, adcode })
+export { around, tips } from './mapService'
