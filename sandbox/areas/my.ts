@@ -1,5 +1,5 @@
 import { defineArea, fail, ok, records, type Person, type World } from '../kit'
-import { bookBill, cardBalance, cardFrom, smartCardOf } from '../records/cards'
+import { bookBill, cardBalance, cardFrom } from '../records/cards'
 import { heldBy } from '../records/coupons'
 import { fen, yuanText } from '../records/money'
 import { orderCounts } from '../records/orders'
@@ -25,18 +25,6 @@ export interface PendingCard {
   card_amount: string
   ShopTable: { name: string }
   import_mobile: string
-}
-
-/** The all-in-one canteen card: `status` 0 none, 1 found and not bound yet, 2 bound. */
-export interface EasyCard {
-  status: 0 | 1 | 2
-  title: string
-  EasyConfigId: number
-  mobile: string
-  employee_name: string
-  employee_num: string
-  logo: string
-  easy_card_txt: string
 }
 
 /** A badge on the order shortcuts. */
@@ -146,19 +134,6 @@ export default defineArea({
       bookBill(claimed, { type: 1, amount: fen(card!.card_amount), shop: shop.id })
       return ok({ card_number: `6688${key!.padStart(12, '0')}`, user_card_no: claimed.no }, '领取成功')
     },
-    'EasyCard/checkCard'({ world, person }) {
-      const card: EasyCard = {
-        status: smartCardOf(world, person!.id).status,
-        title: '西湖文旅员工一卡通',
-        EasyConfigId: 1,
-        mobile: person!.mobile,
-        employee_name: person!.nickname,
-        employee_num: `XH${person!.id}`,
-        logo: '',
-        easy_card_txt: '绑定后可在员工食堂刷码用餐，余额与实体卡同步。',
-      }
-      return ok(card)
-    },
   },
 
   api: {
@@ -175,15 +150,6 @@ export default defineArea({
         const key = String(++pending(world).issued)
         cards.push({ key, card_amount: amount, ShopTable: { name: shop }, import_mobile: mobile })
       },
-    },
-    easyCard: {
-      title: '一卡通',
-      fields: {
-        mobile: '13800000001',
-        status: { label: '状态', options: { 0: '没有', 1: '待绑定', 2: '已绑定' }, chosen: '1' },
-      },
-      run: (world, { mobile, status }) =>
-        void (smartCardOf(world, personWith(world, mobile).id).status = Number(status) as EasyCard['status']),
     },
     account: {
       title: '用户状态',

@@ -1,6 +1,7 @@
 import { records, type World } from '../kit'
 import { daysAgo, now, serial, sum } from './money'
 import { jointShops } from './jointShops'
+import { onlineShopOf, onlineShops } from './onlineShops'
 import { shops } from './shops'
 
 /* People's stored-value cards, in fen. A balance changes only by `bookBill`, so that the bills always add up to it. */
@@ -20,6 +21,9 @@ export interface CardBill {
   orderId: number
   orderSn: string
   time: number
+  /** Of a top-up: the part of the amount that the shop gave, and the points that came with it. */
+  gift?: number
+  points?: number
 }
 
 export interface Purse {
@@ -41,6 +45,12 @@ export interface Card extends Purse {
   name: string
   /** 1 usable, 2 and 3 being refunded. */
   status: 1 | 2 | 3
+  /** A supervision platform holds its money, so the merchant pays a refund. */
+  supervised: boolean
+  /** No refund before this moment. */
+  refundableFrom: number
+  /** Deleted by its holder; it is back once money comes onto it. */
+  removed?: boolean
 }
 
 /** The all-in-one canteen card. */
@@ -50,6 +60,9 @@ export interface SmartCard extends Purse {
 }
 
 let bills = 0
+
+/** 湖畔小笼馆, and every tenth shop after it. */
+export const isSupervised = (shop: number): boolean => shop % 10 === 1 && shop < 9000
 
 export function bookBill(purse: Purse, bill: Pick<CardBill, 'type' | 'amount'> & Partial<CardBill>): CardBill {
   if (purse.balance + bill.amount < 0) throw new Error('A card cannot be overdrawn')
@@ -81,6 +94,8 @@ function issue(
     shops: jointShops(world, shop.id),
     name,
     status: 1,
+    supervised: type === 0 && isSupervised(shop.id),
+    refundableFrom: 0,
     balance: 0,
     bills: [],
   }
@@ -90,42 +105,81 @@ function issue(
 
 export const cards = records<Card[]>((world) => {
   const list: Card[] = []
-  const named = (name: string) => shops(world).find((shop) => shop.name.startsWith(name))!
-  const first: [shop: { id: number; name: string }, type: Card['type'], toppedUp: number, ...spent: number[]][] = [
-    [named('龙井人家'), 0, 110_000, 16_800, 7200],
-    [named('湖畔小笼馆'), 0, 20_000, 7350],
-    [{ id: 9001, name: 'Tovani商城' }, 1, 30_000],
+  const named = (name: string) => [...shops(world), ...onlineShops(world)].find((shop) => shop.name.startsWith(name))!
+  const mall = { id: 9001, name: 'Tovani商城' }
+  const [xiaoman, lixia] = [10086, 10089]
+  type First = [person: number, shop: typeof mall, type: Card['type'], paid: number, gift: number, ...spent: number[]]
+  const first: First[] = [
+    [xiaoman, named('龙井人家'), 0, 100_000, 10_000, 16_800, 7200],
+    [xiaoman, named('湖畔小笼馆'), 0, 20_000, 0, 7350],
+    [xiaoman, mall, 1, 30_000, 0],
+    [xiaoman, named('拾光生活馆'), 0, 20_000, 1400, 15_900, 5500],
+    [xiaoman, named('清波茶事'), 0, 50_000, 5000, 32_000, 23_000],
+    [xiaoman, named('宝石山下汉方养发'), 0, 100_000, 26_000, 38_800],
+    [lixia, onlineShopOf(world, 9002)!, 0, 50_000, 4000, 12_800],
   ]
-  for (const [shop, type, toppedUp, ...spent] of first) {
-    const card = issue(world, list, 10086, shop, type)
-    bookBill(card, { type: 1, amount: toppedUp, shop: shop.id, time: daysAgo(12) })
+  for (const [person, shop, type, paid, gift, ...spent] of first) {
+    const card = issue(world, list, person, shop, type)
+    bookBill(card, { type: 1, amount: paid + gift, gift, shop: shop.id, time: daysAgo(12) })
     spent.forEach((amount, at) =>
       bookBill(card, { type: 0, amount: -amount, shop: shop.id, time: daysAgo(8 - at * 5.3) }),
     )
   }
+  // Its refund stands in `cardRefunds.ts`.
+  list[5]!.status = 2
   return list
 })
 
-export const cardsOf = (world: World, person: number): Card[] => cards(world).filter((card) => card.person === person)
+/** The order in which a person wants their cards to pay, by id. */
+export const payOrders = records(() => new Map<number, { on: boolean; ids: number[] }>())
 
-/** The cards with which a person can pay at a shop now. */
-export const cardsAt = (world: World, person: number, shop: number): Card[] =>
-  cardsOf(world, person).filter((card) => card.status === 1 && card.balance > 0 && card.shops.includes(shop))
+export const cardsOf = (world: World, person: number): Card[] =>
+  cards(world).filter((card) => card.person === person && (!card.removed || card.balance > 0))
+
+/** Cards that the list doesn't name come last. */
+export function inOrder(held: Card[], ids: number[] = []): Card[] {
+  const place = ({ id }: Card) => (ids.includes(id) ? ids.indexOf(id) : ids.length)
+  return [...held].sort((a, b) => place(a) - place(b))
+}
+
+/** The cards with which a person can pay at a shop now; the first is the one to take. */
+export function cardsAt(world: World, person: number, shop: number): Card[] {
+  const order = payOrders(world).get(person)
+  const usable = cardsOf(world, person).filter((card) => card.status === 1 && card.balance > 0 && card.shops.includes(shop))
+  return inOrder(usable, order?.on ? order.ids : [])
+}
 
 /** A person's card of a shop; an empty one is issued where they have none. */
-export const cardFrom = (world: World, person: number, shop: { id: number; name: string }, type: Card['type']): Card =>
-  cardsOf(world, person).find((card) => card.shop === shop.id && card.type === type) ??
-  issue(world, cards(world), person, shop, type)
+export function cardFrom(world: World, person: number, shop: { id: number; name: string }, type: Card['type']): Card {
+  const card = cards(world).find((one) => one.person === person && one.shop === shop.id && one.type === type)
+  return card ? Object.assign(card, { removed: false }) : issue(world, cards(world), person, shop, type)
+}
 
-export const cardBalance = (world: World, person: number): number => sum(cardsOf(world, person), (card) => card.balance)
+/** What a person can spend; money on its way back doesn't count. */
+export const cardBalance = (world: World, person: number): number =>
+  sum(cardsOf(world, person), (card) => (card.status === 1 ? card.balance : 0))
 
-const smartCards = records(() => new Map<number, SmartCard>())
+const smartCards = records(() => new Map<string, SmartCard>())
 
-export function smartCardOf(world: World, person: number): SmartCard {
-  const all = smartCards(world)
-  if (!all.has(person)) {
-    all.set(person, { status: 0, balance: 0, bills: [] })
-    bookBill(all.get(person)!, { type: 1, amount: 18_000, time: daysAgo(6) })
+/** The canteen system whose cards are found by the sign-in's number. Only its cards pay at the checkout. */
+export const employerSetUp = 2
+
+/** 立夏's card of her employer waits to be bound. */
+export function smartCardOf(world: World, person: number, setUp = employerSetUp): SmartCard {
+  const key = `${person} ${setUp}`
+  if (!smartCards(world).has(key)) {
+    const card: SmartCard = { status: person === 10089 && setUp === employerSetUp ? 1 : 0, balance: 0, bills: [] }
+    const meals = Array.from({ length: 18 - setUp * 6 }, (_, at) => 1250 + ((at * 7) % 5) * 330)
+    bookBill(card, { type: 1, amount: 9000 * setUp + sum(meals, Number), time: daysAgo(30) })
+    meals.forEach((amount, at) => {
+      const meal = { place: 0, time: daysAgo(26 - at * 2.03) } as const
+      bookBill(card, { ...meal, type: 0, amount: -amount })
+      if (at !== 3) return
+      // Ordered by mistake, refunded, and ordered again.
+      bookBill(card, { ...meal, type: 2, amount, time: meal.time + 300 })
+      bookBill(card, { ...meal, type: 0, amount: -amount, time: meal.time + 420 })
+    })
+    smartCards(world).set(key, card)
   }
-  return all.get(person)!
+  return smartCards(world).get(key)!
 }

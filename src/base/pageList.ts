@@ -215,7 +215,7 @@ export const pageList = {
   'packagePageA/pages/index/order/order_offline_shop': { title: '' },
   'packagePageA/pages/my/club-card/cancelCard/index': { title: '申请退卡' },
   'packagePageA/pages/my/club-card/cancelCard/welfareCard': { title: '申请退卡' },
-  'packagePageA/pages/my/club-card/cancelCard/bindCard': { title: '绑定退款银行账户', standalone: true, secret: true },
+  'packagePageA/pages/my/club-card/cancelCard/bindCard': { title: '绑定退款银行账户', ownBar: true, standalone: true, secret: true },
   'packagePageA/pages/my/club-card/cancelCard/detail': { title: '退卡详情' },
   'packagePageA/pages/index/invest/outlets_invest_list/outlets_invest_list': { title: '会员充值', ownBar: true },
   'packagePageA/pages/index/invest/outlets_invest_list/list-search': { title: '会员卡服务' },
@@ -285,7 +285,7 @@ export const pageList = {
   // packagePageB
   'packagePageB/pages/collection/index': { title: '活动预约' },
   'packagePageB/pages/collection/other_index': { title: '配送申请' },
-  'packagePageB/pages/easyCard/bindCard/index': { title: '{PARTNER_ORG}一卡通绑定' },
+  'packagePageB/pages/easyCard/bindCard/index': { title: '{PARTNER_ORG}一卡通绑定', secret: true, internal: true },
   'packagePageB/pages/easyCard/chooseCard/index': { title: '一卡通列表' },
 
   // packagePageC
