@@ -22,7 +22,9 @@ const aboutCard =
   (call) => {
     const setUp = setUps.find(({ id }) => id === Number(call.data.EasyConfigId))
     if (setUp?.is_easy_card) cardOf(call, setUp).status = 2
-    return setUp && cardOf(call, setUp).status === 2 ? answer(call, cardOf(call, setUp), setUp) : fail('您还没有绑定该一卡通')
+    return setUp && cardOf(call, setUp).status === 2
+      ? answer(call, cardOf(call, setUp), setUp)
+      : fail('您还没有绑定该一卡通')
   }
 
 const orderTypes = ['order', '', 'orderOffline', 'hotel', 'orderFood']
@@ -32,7 +34,14 @@ export default defineArea({
 
   signedInApi: {
     'EasyCard/bindTypeLists': (call) =>
-      ok(setUps.map((one) => ({ id: one.id, title: one.title, logo: logoOf(call, one), is_easy_card: one.is_easy_card }))),
+      ok(
+        setUps.map((one) => ({
+          id: one.id,
+          title: one.title,
+          logo: logoOf(call, one),
+          is_easy_card: one.is_easy_card,
+        })),
+      ),
     'EasyCard/bindCardLists'(call) {
       const bound = setUps
         .filter((setUp) => cardOf(call, setUp).status === 2)
@@ -60,8 +69,10 @@ export default defineArea({
       const { world, person, data } = call
       const bySms = 'verification_code' in data
       const card = cardOf(call, setUps[bySms ? 0 : 1]!)
-      if (bySms && !useCode(world, data.mobile ?? '', data.verification_code, 'BDSJHMC')) return fail('验证码错误或已失效')
-      if (data.mobile !== person!.mobile || (!bySms && !card.status)) return fail('该手机号未在一卡通系统登记，请联系单位后勤')
+      if (bySms && !useCode(world, data.mobile ?? '', data.verification_code, 'BDSJHMC'))
+        return fail('验证码错误或已失效')
+      if (data.mobile !== person!.mobile || (!bySms && !card.status))
+        return fail('该手机号未在一卡通系统登记，请联系单位后勤')
       card.status = 2
       return ok({}, '绑定成功')
     },

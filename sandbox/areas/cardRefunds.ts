@@ -62,7 +62,8 @@ function saveBank({ world, person, data }: Call): Answer {
   if (!isCardNumber(bank.bankcard)) return fail('银行卡号不正确')
   const isProven =
     data.supervision_platform === '1' ||
-    (binding(world).get(person!.id) === bank.bankcard && useCode(world, data.linked_phone ?? '', data.verify_code, 'bank'))
+    (binding(world).get(person!.id) === bank.bankcard &&
+      useCode(world, data.linked_phone ?? '', data.verify_code, 'bank'))
   if (!isProven) return fail('验证码错误或已失效')
   payoutsOf(world, person!.id).bank = { ...bank, id: nextId(world) }
   return ok({}, '绑定成功')
@@ -172,7 +173,14 @@ export default defineArea({
 
     'user/userBankInfo'(call) {
       const { bank } = payoutsOf(call.world, call.person!.id)
-      const blank = { bankcard: '', bank_name: '', bank_abbreviation: '', logo: '', type: '', mobile: call.person!.mobile }
+      const blank = {
+        bankcard: '',
+        bank_name: '',
+        bank_abbreviation: '',
+        logo: '',
+        type: '',
+        mobile: call.person!.mobile,
+      }
       return ok({ ...blank, ...bank, user_name: holderOf(call), bank_list: banks })
     },
     /** Nothing here can read a picture: every photo shows the same card. */

@@ -22,8 +22,8 @@ interface Sale {
 const sales = records<Sale[]>(() => [])
 const tillPatience = 120
 
-/** The kind of card whose packages a person looked at last: an order names only its package. */
-const lastOffered = records(() => new Map<number, Card['type']>())
+/** An order names only its package, so those of welfare cards have ids of their own. */
+const welfareIds = 1_000_000
 
 function shopLink(world: World, id: number) {
   const { name, logo, shoptype } = shopSummary(world, id)
@@ -187,7 +187,6 @@ export default defineArea({
       const shop = shopLink(world, Number(data.shop_id))
       const card = heldAt(call, shop.id, type)
       const { is_certification, is_activate } = accountOf(world, person!)
-      lastOffered(world).set(person!.id, type)
       return ok({
         ShopTable: shop,
         card_no: card?.no ?? '',
@@ -196,6 +195,7 @@ export default defineArea({
         cardList: unionOf(world, shop.id),
         activityLists: offers.map((offer) => ({
           ...offer,
+          id: offer.id + type * welfareIds,
           is_recharge: obstacleTo(offer, card) ? 0 : 1,
           msg: obstacleTo(offer, card),
           explain_one: `送${offer.gift_amount}元+${offer.gift_integral}积分`,
@@ -212,11 +212,11 @@ export default defineArea({
       const { world, person, data } = call
       if (!accountOf(world, person!).is_certification) return fail('请先完成实名认证', 405)
       const offerOf = (shop: { id: number }) =>
-        rechargeOffersOf(world, shop.id).find(({ id }) => id === Number(data.template_id))
+        rechargeOffersOf(world, shop.id).find(({ id }) => id === Number(data.template_id) % welfareIds)
       const shop = [...shops(world), ...onlineShops(world)].find(offerOf)
       if (!shop) return fail('充值套餐不存在')
       const offer = offerOf(shop)!
-      const type = lastOffered(world).get(person!.id) ?? 0
+      const type = Number(data.template_id) > welfareIds ? 1 : 0
       const obstacle = () => obstacleTo(offer, heldAt(call, shop.id, type))
       if (obstacle()) return fail(obstacle())
 

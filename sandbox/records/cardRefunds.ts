@@ -65,7 +65,9 @@ const application = (id: number, card: Card, account: CardRefund['account'], app
 export const cardRefunds = records<CardRefund[]>((world) =>
   cards(world)
     .filter((card) => card.status !== 1)
-    .map((card) => application(7900, card, { type: 'bank', name: '杭州银行', number: '6230613571002846519' }, daysAgo(0.8))),
+    .map((card) =>
+      application(7900, card, { type: 'bank', name: '杭州银行', number: '6230613571002846519' }, daysAgo(0.8)),
+    ),
 )
 
 export const openRefundOf = (world: World, card: Card) =>

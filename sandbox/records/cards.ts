@@ -145,7 +145,9 @@ export function inOrder(held: Card[], ids: number[] = []): Card[] {
 /** The cards with which a person can pay at a shop now; the first is the one to take. */
 export function cardsAt(world: World, person: number, shop: number): Card[] {
   const order = payOrders(world).get(person)
-  const usable = cardsOf(world, person).filter((card) => card.status === 1 && card.balance > 0 && card.shops.includes(shop))
+  const usable = cardsOf(world, person).filter(
+    (card) => card.status === 1 && card.balance > 0 && card.shops.includes(shop),
+  )
   return inOrder(usable, order?.on ? order.ids : [])
 }
 

@@ -20,6 +20,7 @@ export function jointShops(world: World, shopId: unknown): number[] {
 export function rechargeOffersOf(world: World, shopId: unknown): RechargeOffer[] {
   const online = onlineShopOf(world, shopId)
   if (!online || online.frozen) return shopOf(world, shopId)?.recharge_list ?? []
+  if (online.recharge_list.length) return online.recharge_list
   return [200, 500, 1000].map((pay, at) => ({
     id: online.id * 10 + at + 1,
     recharge_amount: String(pay),

@@ -215,7 +215,12 @@ export const pageList = {
   'packagePageA/pages/index/order/order_offline_shop': { title: '' },
   'packagePageA/pages/my/club-card/cancelCard/index': { title: '申请退卡' },
   'packagePageA/pages/my/club-card/cancelCard/welfareCard': { title: '申请退卡' },
-  'packagePageA/pages/my/club-card/cancelCard/bindCard': { title: '绑定退款银行账户', ownBar: true, standalone: true, secret: true },
+  'packagePageA/pages/my/club-card/cancelCard/bindCard': {
+    title: '绑定退款银行账户',
+    ownBar: true,
+    standalone: true,
+    secret: true,
+  },
   'packagePageA/pages/my/club-card/cancelCard/detail': { title: '退卡详情' },
   'packagePageA/pages/index/invest/outlets_invest_list/outlets_invest_list': { title: '会员充值', ownBar: true },
   'packagePageA/pages/index/invest/outlets_invest_list/list-search': { title: '会员卡服务' },

@@ -13,4 +13,12 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+const recharge = () => import('./RechargePage.vue')
+const result = () => import('./ResultPage.vue')
+
+export default {
+  'packagePageA/pages/index/invest/invest_list': recharge,
+  'packagePageA/pages/index/welfare/welfare_list': [recharge, { welfare: true }],
+  'packagePageA/pages/index/invest/invest_pay_success': [result, { paid: true }],
+  'packagePageA/pages/index/invest/invest_pay_error': result,
+} satisfies PageTable

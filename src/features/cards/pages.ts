@@ -18,4 +18,13 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/my/club-card/club-card-list': () => import('./CardListPage.vue'),
+  'packagePageA/pages/my/club-card/club-card-sort': () => import('./PayOrderPage.vue'),
+  'packagePageA/pages/my/club-card/club-card-detail': () => import('./CardPage.vue'),
+  'packagePageA/pages/my/club-card/club-card-online/club-card-online-detail': () => import('./OnlineCardPage.vue'),
+  'packagePageA/pages/my/club-card/club-card-verify': () => import('./CounterResultPage.vue'),
+  'packagePageA/pages/my/club-card/club-card-notice': () => import('./NoticePage.vue'),
+  'packagePageA/pages/my/club-card/club-card-order': () => import('./BillsPage.vue'),
+  'packagePageA/pages/my/club-card/club-card-order-detail': () => import('./BillPage.vue'),
+} satisfies PageTable

@@ -1,0 +1,53 @@
+import { unionShop } from '../../domain/card/unionShops'
+import type { PayWay } from '../../domain/pay/records'
+import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+
+const rechargePackage = record({
+  id,
+  recharge_amount: amount,
+  /** Only a plain 0 says that it can't be bought now. */
+  is_recharge: (value) => maybe(num)(value) !== 0,
+  /** Why not. */
+  msg: text,
+  explain_one: text,
+})
+export type RechargePackage = Clean<typeof rechargePackage>
+
+const rechargeOffer = record({
+  ShopTable: record({ name: text, logo: text }),
+  card_no: text,
+  cardBalance: amount,
+  supervision_text: text,
+  cardList: list(unionShop),
+  activityLists: list(rechargePackage),
+  remark: text,
+  /** The rules, as HTML. */
+  content_text: text,
+  give_credit_growth: num,
+  is_certification: flag,
+  is_activate: flag,
+  /** What a share names this page by. */
+  activity_id: id,
+})
+export type RechargeOffer = Clean<typeof rechargeOffer>
+
+/** The shop has no such card to offer. */
+export const noOffer = 4001
+export const notVerified = 405
+
+export const getRechargeOffer = (shop_id: string, welfare: boolean) =>
+  myRequest({
+    url: 'card/cardRechargeInfo',
+    data: { shop_id, ...(welfare && { card_type: 1 }) },
+    as: rechargeOffer,
+    loading: false,
+  })
+
+export const rechargeCard = (template_id: string, pay_way: PayWay) =>
+  myRequest({
+    url: 'card/rechargeCard',
+    method: 'POST',
+    data: { template_id, pay_way },
+    as: record({ order_sn: text }),
+  })

@@ -1,0 +1,70 @@
+import { ref, shallowRef } from 'vue'
+import { config } from '../../base/config'
+import { useHandOff } from '../../domain/pay/handOff'
+import type { PayWay } from '../../domain/pay/records'
+import { passesWalletGate } from '../../domain/wallet/password'
+import { onShown, usePage, useTimers } from '../../engine/page'
+import { useLoad } from '../../platform/useLoad'
+import { toast } from '../../ui/feedback'
+import { useBusy } from '../../ui/useBusy'
+import { getRechargeOffer, noOffer, notVerified, rechargeCard, type RechargeOffer, type RechargePackage } from './api'
+
+/** A shop's packages, the user's choice among them, and its way to WeChat or Alipay. */
+export function useRecharge(shopId: string, welfare: boolean) {
+  const { isOnTop, leave } = usePage()
+  const { leaveAfter } = useTimers()
+  const { handOff } = useHandOff()
+  const { busy, once } = useBusy()
+
+  const chosen = shallowRef<RechargePackage>()
+  /** What the pay-way sheet was opened for. A reload moves the choice, but never this. */
+  const ordered = shallowRef<RechargePackage>()
+  const protocolStatus = ref(true)
+  const showPayWays = ref(false)
+  const showRealName = ref(false)
+
+  async function askForOffer() {
+    const answer = await getRechargeOffer(shopId, welfare)
+    if (answer.code === noOffer) leaveAfter(1000, leave)
+    return answer
+  }
+  const offer = useLoad(askForOffer, {
+    later: true,
+    aside: true,
+    onData({ activityLists }) {
+      // A choice that stays is the package as it is now.
+      chosen.value = activityLists.find(({ id }) => id === chosen.value?.id)
+      if (activityLists[0]) choose(activityLists[0])
+    },
+  })
+  onShown(offer.again)
+
+  function choose(wanted: RechargePackage) {
+    if (wanted.is_recharge) chosen.value = wanted
+    else toast('此套餐暂不能充值')
+  }
+
+  async function recharge(user: RechargeOffer) {
+    if (!protocolStatus.value) return toast('请阅读并同意《单用途商业预付卡章程》')
+    if (!user.is_certification) return void (showRealName.value = true)
+    if (!(await passesWalletGate(user))) return
+    if (!chosen.value) return toast('请选择充值的金额')
+    if (!chosen.value.is_recharge) return toast(chosen.value.msg)
+    ordered.value = chosen.value
+    if (config.isWxH5 && !welfare) await pay(1)
+    else showPayWays.value = true
+  }
+
+  const pay = (payWay: PayWay) =>
+    once(async () => {
+      const { id, recharge_amount: amount } = ordered.value!
+      const { code, msg, data } = await rechargeCard(id, payWay)
+      if (!isOnTop.value) return
+      if (code === notVerified) await passesWalletGate({ is_certification: false, is_activate: false })
+      else if (code !== 1) toast(msg)
+      else if (!data.order_sn) toast('网络异常')
+      else await handOff({ from: 'recharge', orderId: data.order_sn, shopId, payWay, amount })
+    })
+
+  return { offer, chosen, ordered, protocolStatus, showPayWays, showRealName, busy, choose, recharge, pay }
+}
