@@ -93,10 +93,11 @@ export default defineArea({
     'shop/getShopCustomerService'({ world, data: { shop_id } }) {
       const serves = Number(shop_id) === 0 || Number(shop_id) % 2 === 1
       const url = `${world.base}web/service?shop=`
+      const mobile = shopOf(world, shop_id)?.mobile
       return ok(
         serves
-          ? { is_kefu: 1, kefu_url: chatAddress(world, shop_id), url, h5_key: shop_id, shop: { h5_key: shop_id } }
-          : { is_kefu: 0, kefu_url: '' },
+          ? { is_kefu: 1, kefu_url: chatAddress(world, shop_id), url, h5_key: shop_id, shop: { h5_key: shop_id }, mobile }
+          : { is_kefu: 0, kefu_url: '', mobile },
       )
     },
   },

@@ -13,12 +13,6 @@ export function codeQuery(text: string, kind: 'Shop' | 'WelfareCard'): string | 
   return at < 0 ? undefined : (text.slice(at).split('?')[1] ?? '')
 }
 
-/** A scanned text from the platform's own address onward, so that nothing wrapped around it can bring keys of its own. */
-export function platformCode(scanned: string, kind: 'WelfareCard' | 'Shop'): string | undefined {
-  const at = scanned.indexOf(`${config.BASE_URL}qrCodeVorlix/${kind}`)
-  return at < 0 ? undefined : scanned.slice(at)
-}
-
 /** Asks for the camera, scans one of the platform's codes and opens its page, which reads the code itself. */
 export async function scanPlatformCode({ album = false } = {}): Promise<void> {
   if (!(await permissionAuthFunc('camera'))) return

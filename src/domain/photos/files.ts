@@ -6,6 +6,8 @@ import { session } from '../../platform/session'
 import { hideLoading, showLoading, toast } from '../../ui/feedback'
 
 type Source = 'album' | 'camera'
+/** More fields of an upload; a `token`, `client` or `version` among them counts instead of the app's own. */
+type Extra = Record<string, string | number>
 
 /** The paths of the pictures that the user picks; none when the user closes the picker. */
 export async function chooseImage(count: number, source: Source | Source[]): Promise<string[]> {
@@ -22,7 +24,7 @@ export interface StoredPicture {
 /** Stores a picture of the device on the platform. */
 export async function uploadImage(
   filePath: string,
-  extra: Record<string, string | number> = {},
+  extra: Extra = {},
 ): Promise<ApiResult<StoredPicture>> {
   const url = 'file/formImage'
   const { client = '', token = session.token, version = config.version } = extra
@@ -38,9 +40,9 @@ export async function uploadImage(
   return readAnswer(answer.value) as ApiResult<StoredPicture>
 }
 
-async function addressOf(path: string): Promise<string> {
+async function addressOf(path: string, extra?: Extra): Promise<string> {
   try {
-    const { code, data } = await uploadImage(path)
+    const { code, data } = await uploadImage(path, extra)
     return code === 1 ? record({ uri: text })(data).uri : ''
   } catch (error) {
     if (error instanceof NoAnswer) return ''
@@ -49,10 +51,10 @@ async function addressOf(path: string): Promise<string> {
 }
 
 /** Stores all of a form's pictures and answers with their addresses, in order; with nothing when one has failed, and says so. */
-export async function uploadPhotos(paths: readonly string[]): Promise<string[] | undefined> {
+export async function uploadPhotos(paths: readonly string[], extra?: Extra): Promise<string[] | undefined> {
   if (!paths.length) return []
   showLoading('上传中')
-  const addresses = await Promise.all(paths.map(addressOf)).finally(hideLoading)
+  const addresses = await Promise.all(paths.map((path) => addressOf(path, extra))).finally(hideLoading)
   if (addresses.every(Boolean)) return addresses
   toast('图片上传失败，请重试')
   return undefined

@@ -12,4 +12,10 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageB/pages/easyCard/chooseCard/index': () => import('./CanteenCardsPage.vue'),
+  'packagePageB/pages/easyCard/bindCard/index': () => import('./BindByPhonePage.vue'),
+  'page_other/pages/ZF_card/bind_card': () => import('./BindBySmsPage.vue'),
+  'page_other/pages/ZF_card/index': () => import('./CanteenCardPage.vue'),
+  'page_other/pages/ZF_card/useCardNotice': () => import('./NoticePage.vue'),
+} satisfies PageTable

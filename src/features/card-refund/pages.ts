@@ -20,4 +20,13 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+const request = () => import('./RequestPage.vue')
+
+export default {
+  'packagePageA/pages/my/club-card/cancelCard/index': request,
+  'packagePageA/pages/my/club-card/cancelCard/welfareCard': [request, { welfare: true }],
+  'packagePageA/pages/my/club-card/cancelCard/detail': () => import('./ProgressPage.vue'),
+  'packagePageA/pages/my/club-card/cancelCard/bindCard': () => import('./BindBankPage.vue'),
+  'packagePageA/pages/my/club-card/UnionPay-backCard/backCard-check': () => import('./SupervisedPage.vue'),
+  'packagePageA/pages/my/club-card/UnionPay-backCard/add-bankCard': () => import('./AccountPage.vue'),
+} satisfies PageTable
