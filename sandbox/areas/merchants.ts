@@ -96,7 +96,14 @@ export default defineArea({
       const mobile = shopOf(world, shop_id)?.mobile
       return ok(
         serves
-          ? { is_kefu: 1, kefu_url: chatAddress(world, shop_id), url, h5_key: shop_id, shop: { h5_key: shop_id }, mobile }
+          ? {
+              is_kefu: 1,
+              kefu_url: chatAddress(world, shop_id),
+              url,
+              h5_key: shop_id,
+              shop: { h5_key: shop_id },
+              mobile,
+            }
           : { is_kefu: 0, kefu_url: '', mobile },
       )
     },

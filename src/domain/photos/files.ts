@@ -22,10 +22,7 @@ export interface StoredPicture {
 }
 
 /** Stores a picture of the device on the platform. */
-export async function uploadImage(
-  filePath: string,
-  extra: Extra = {},
-): Promise<ApiResult<StoredPicture>> {
+export async function uploadImage(filePath: string, extra: Extra = {}): Promise<ApiResult<StoredPicture>> {
   const url = 'file/formImage'
   const { client = '', token = session.token, version = config.version } = extra
   const fields = { file: filePath, ...extra, client: client || clientCode() }

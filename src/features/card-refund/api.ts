@@ -109,17 +109,23 @@ export const getBankInfo = (page?: WalletPage) =>
   myRequest({ url: 'user/userBankInfo', ...page?.sender(), as: bankInfo, loading: false })
 
 export const bankCardSpot = (bank_image: string, page?: WalletPage) =>
-  myRequest({ url: 'user/bankCardSpot', method: 'POST', data: { bank_image }, ...page?.sender({ bank_image }), as: bankCard })
+  myRequest({
+    url: 'user/bankCardSpot',
+    method: 'POST',
+    data: { bank_image },
+    ...page?.sender({ bank_image }),
+    as: bankCard,
+  })
 
 /** The payment provider checks the password, and sends its code to the bank card's phone. */
 export const binkBankApply = (page: WalletPage, { mobile, bankcard }: BankInfo, password: PayPasswordMessage) =>
   page.post('lianlian/binkBankApply', { linked_phone: mobile, linked_acctno: bankcard, ...password })
 
-export const bindBankAccount = (page: WalletPage, { bank_list: _, ...bank_json }: BankInfo, verify_code: string) =>
+export const bindBankAccount = (page: WalletPage, info: BankInfo, verify_code: string) =>
   page.post(page.from === 'bindCardTeam' ? 'user/bankCardAccount' : 'user/refundCardAccount', {
-    bank_json,
+    bank_json: { ...info, bank_list: undefined },
     verify_code,
-    linked_phone: bank_json.mobile,
+    linked_phone: info.mobile,
   })
 
 /** A merchant pays into it, so no payment provider has to approve it. */
