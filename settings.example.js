@@ -26,6 +26,8 @@ globalThis.lumiqSettings = {
   alipayDomain: 'alipay.example',
   wxResultOrigin: 'https://pay.wechat.example',
   leaderProgramId: '',
+  redEnvelopeProgramId: '',
+  pointsCardUrl: '',
   appPageUrl: 'https://www.example.com/app',
   chatOrigins: ['https://chat.example.com'],
   packageOrigins: ['https://download.example.com'],

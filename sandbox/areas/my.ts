@@ -1,6 +1,8 @@
 import { defineArea, fail, ok, records, type Person, type World } from '../kit'
 import { bookBill, cardBalance, cardFrom } from '../records/cards'
+import { claimedCards } from '../records/claimedCards'
 import { heldBy } from '../records/coupons'
+import { jointShops } from '../records/jointShops'
 import { fen, yuanText } from '../records/money'
 import { orderCounts } from '../records/orders'
 import { accountOf, certified, personWith, type Account } from '../records/people'
@@ -40,6 +42,8 @@ export interface UserAdvert {
 }
 
 const pending = records(() => ({ issued: 0, cards: [] as PendingCard[] }))
+const issuerOf = (world: World, card: PendingCard) =>
+  shops(world).find(({ name }) => name.startsWith(card.ShopTable.name)) ?? shops(world)[0]!
 /** Hotel stays that are booked and still to come. */
 const stays = records(() => new Map([[10086, 1]]))
 
@@ -119,7 +123,8 @@ export default defineArea({
 
     'card/checkCardCashInactivateData'({ world, person }) {
       const own = pending(world).cards.filter((card) => card.import_mobile === person!.mobile)
-      return ok(own.length ? own : {})
+      const shop_num = (card: PendingCard) => jointShops(world, issuerOf(world, card).id).length
+      return ok(own.length ? own.map((card) => ({ ...card, shop_num: shop_num(card) })) : {})
     },
     /** Only someone with a verified name and a payment password can claim a card. */
     'card/cardCashInactivate'({ world, person, data: { key } }) {
@@ -129,10 +134,12 @@ export default defineArea({
       if (at < 0) return fail('福利卡已被领取或已失效')
       if (!account.is_certification || !account.is_activate) return fail('请先完成实名认证并设置支付密码')
       const [card] = cards.splice(at, 1)
-      const shop = shops(world).find(({ name }) => name.startsWith(card!.ShopTable.name)) ?? shops(world)[0]!
+      const shop = issuerOf(world, card!)
       const claimed = cardFrom(world, person!.id, shop, 1)
       bookBill(claimed, { type: 1, amount: fen(card!.card_amount), shop: shop.id })
-      return ok({ card_number: `6688${key!.padStart(12, '0')}`, user_card_no: claimed.no }, '领取成功')
+      const card_number = `6688${key!.padStart(12, '0')}`
+      claimedCards(world).set(card_number, { person: person!.id, shop: shop.id, amount: card!.card_amount })
+      return ok({ card_number, user_card_no: claimed.no }, '领取成功')
     },
   },
 

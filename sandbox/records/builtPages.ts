@@ -1,5 +1,7 @@
 import type { WidgetLink } from '../../src/domain/web/links'
 import { cityCodeOf, placeOf } from './cities'
+import { packCode } from './couponPack'
+import { pointsCardCode } from './shopPoints'
 import { film } from '../draw/film'
 import { flashSale, goods, goodsRow, isLocal, mallCategoryId, type Goods } from './goods'
 import { orders } from './orders'
@@ -28,6 +30,8 @@ const aisle = (category: string) =>
   page(
     `/onlinePages/pages/velmoraShop/index?data=${JSON.stringify({ from: 'classify', fromId: mallCategoryId(category) })}`,
   )
+
+const pointsCardPages = '/packagePageA/pages/my/club-card/integral-card/'
 
 const everywhere = { couponId: 1, shop_type: 'all', couponName: '满30元可用', couponStatus: true }
 const couponScope = (list: string) =>
@@ -407,6 +411,13 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['店铺直达', 'link', page('/otherPages/pages/blank/blank?shop_id=101&shop_type=1')],
       ['伙伴小程序', 'puzzle-piece', page('/otherPages/pages/testUrl/MiniProgram')],
       ['空白样例', 'page-facing-up', page('/otherPages/pages/testUrl/webViewUrl')],
+    ]),
+    navigation(world, 5, [
+      ['扫码券包', 'ticket', page(`/packagePageA/pages/my/coupons/index?q=${encodeURIComponent(packCode(world))}`)],
+      ['红包攻略', 'red-envelope', page('/page_other/pages/strategy/index')],
+      ['专用积分', 'coin', page('/packagePageA/pages/my/integral/integral-special')],
+      ['积分卡兑入', 'wrapped-gift', page(`${pointsCardPages}index?q=${encodeURIComponent(pointsCardCode(world))}`)],
+      ['我的积分卡', 'credit-card', page(`${pointsCardPages}detail?id=101`)],
     ]),
     navigation(world, 5, [
       ['小程序下单', 'shopping-cart', ownProgram(`create_order?data=${JSON.stringify(supplyOrder(world))}`)],

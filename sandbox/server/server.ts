@@ -76,6 +76,8 @@ export function settingsOf(world: World): Partial<Config> {
     alipayDomain: 'alipay.example',
     wxResultOrigin: new URL(world.base).origin,
     leaderProgramId: 'gh_leader',
+    redEnvelopeProgramId: 'gh_envelope',
+    pointsCardUrl: pointsCardUrl(world),
     appPageUrl: `${new URL(world.base).origin}/#/pages/H5/user_download`,
     channelPages: Object.fromEntries(
       ['pdd', 'jd', 'taobao', 'kaola', 'vip'].map((code) => [code, `${world.base}channel/site?code=${code}`]),

@@ -61,6 +61,10 @@ export interface Config {
   wxResultOrigin: string
   /** The WeChat mini program of the group leaders. */
   leaderProgramId: string
+  /** The outside WeChat mini program where red envelopes are drawn. */
+  redEnvelopeProgramId: string
+  /** The address in a points card's code, ending in "/exchangecard". */
+  pointsCardUrl: string
   /** The operator's chat sites, which learn who is signed in: https origins, without a path. */
   chatOrigins: string[]
   /** Where the app's Android packages may come from: https origins, without a path. */
@@ -117,6 +121,8 @@ const defaults: Config = {
   alipayDomain: '',
   wxResultOrigin: '',
   leaderProgramId: '',
+  redEnvelopeProgramId: '',
+  pointsCardUrl: '',
   chatOrigins: [],
   packageOrigins: [],
   appPageUrl: '',

@@ -1,5 +1,6 @@
 import { navigateTo } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
+import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
 export interface WelfareCard {
@@ -10,8 +11,8 @@ export interface WelfareCard {
 
 /** What a claim can need first: 1 once the real name is verified, and once the wallet has a payment password. */
 export interface ClaimNeeds {
-  is_certification?: number | string
-  is_activate?: number | string
+  is_certification?: number | string | boolean
+  is_activate?: number | string | boolean
 }
 
 /** Claims a card and opens it; or else opens what still stands in the user's way. */
@@ -19,7 +20,7 @@ export async function cardCashInactivate(
   { key }: WelfareCard,
   needs: () => Promise<ClaimNeeds | undefined>,
 ): Promise<void> {
-  const { code, data } = await myRequest<{ card_number: string; user_card_no: string }>({
+  const { code, msg, data } = await myRequest<{ card_number: string; user_card_no: string }>({
     url: 'card/cardCashInactivate',
     method: 'POST',
     data: { key },
@@ -28,6 +29,7 @@ export async function cardCashInactivate(
     const { card_number, user_card_no } = data
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
   }
+  toast(msg)
   const { is_certification, is_activate } = (await needs()) ?? {}
   switch (`${Number(is_certification)} ${Number(is_activate)}`) {
     case '0 0':

@@ -23,4 +23,14 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'packagePageA/pages/my/integral/integral-index': () => import('./PointsHomePage.vue'),
+  'packagePageA/pages/my/integral/integral-detail': () => import('./LedgerPage.vue'),
+  'packagePageA/pages/my/integral/integral-recordedCredit': () => import('./PendingPage.vue'),
+  'packagePageA/pages/my/integral/integral-special': () => import('./BoundPointsPage.vue'),
+  'packagePageA/pages/my/club-card/integral-card/index': () => import('./card/ExchangePage.vue'),
+  'packagePageA/pages/my/club-card/integral-card/fail': () => import('./card/FailPage.vue'),
+  'packagePageA/pages/my/club-card/integral-card/complete': () => import('./card/CompletePage.vue'),
+  'packagePageA/pages/my/club-card/integral-card/detail': () => import('./card/CardPage.vue'),
+  'packagePageA/pages/my/club-card/integral-card/detail-list': [() => import('./LedgerPage.vue'), { card: true }],
+} satisfies PageTable

@@ -7,4 +7,7 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'page_other/pages/lottery/index': () => import('./LotteryPage.vue'),
+  'page_other/pages/strategy/index': () => import('./RedEnvelopePage.vue'),
+} satisfies PageTable

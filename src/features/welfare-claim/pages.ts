@@ -9,4 +9,8 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'page_other/pages/get_coupon/list': () => import('./ClaimCentrePage.vue'),
+  'page_other/pages/get_coupon/sucess': () => import('./ClaimedPage.vue'),
+  'page_other/pages/get_coupon/fail': () => import('./FailPage.vue'),
+} satisfies PageTable

@@ -1,0 +1,131 @@
+import type { Id } from '../../base/types'
+import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import type { PageFields } from '../../platform/usePagedList'
+import { pendingOrder } from './pendingOrders'
+
+/** The points' lists count their pages by names of their own. */
+const paged = ({ page_no, page_size }: PageFields) => ({ page: page_no, limit: page_size })
+
+export const getUserCredit = () =>
+  myRequest({
+    url: 'credit/getusercredit',
+    as: record({
+      credit_integral: amount,
+      /** Earned, and not credited yet. */
+      recordedCredit: amount,
+      /** One that waits for its receipt to be confirmed. */
+      order: maybe(record({ give_credit: num })),
+      special_credit_desc: text,
+    }),
+    loading: false,
+  })
+
+const recommended = record({
+  id,
+  image: text,
+  name: text,
+  goods_price_integral: amount,
+  shoptype: maybe(num),
+  shop: record({ shoptype: num }),
+  shop_id: id,
+  shop_way: num,
+  spec_type: num,
+})
+export type Recommended = Clean<typeof recommended>
+
+export const getRecommended = () =>
+  myRequest({
+    url: 'vorlix/goods/integralPreferred',
+    data: { field: 'recommend', quite: 'eq', page_no: 1, page_size: 3 },
+    as: record({ data: list(recommended) }),
+    loading: false,
+  })
+
+const ledgerRow = record({
+  id,
+  uselogo: text,
+  /** Empty for the platform. */
+  shopname: text,
+  msg: text,
+  create_time: text,
+  /** With its sign. */
+  credit: text,
+  /** 0 income, 1 spending. */
+  ctype: num,
+  /** 1 an order, 2 scan-to-pay, 3 a grant, 6 a hotel, 7 a meal. */
+  order_soure: num,
+  order_id: id,
+  /** Who made a grant. */
+  remark: text,
+})
+export type LedgerRow = Clean<typeof ledgerRow>
+
+export const getCreditList = (page: PageFields, filter: { year: number; month: number; ctype: '' | 0 | 1 }) =>
+  myRequest({
+    url: 'credit/getcreditlist',
+    method: 'POST',
+    data: { ...paged(page), ...filter },
+    as: record({ lists: list(ledgerRow), count: num, increasecredit: amount, reducecredit: amount }),
+    loading: false,
+  })
+
+export const getPendingChannels = () =>
+  myRequest({
+    url: 'credit/get_recorded_order',
+    method: 'POST',
+    as: record({ recordedCredit: num, tablist: list(record({ channel_name: text, channel_code: text })) }),
+    loading: false,
+  })
+
+export const getPendingOrders = (type: string, page: PageFields) =>
+  myRequest({
+    url: 'credit/get_recored_order_list',
+    method: 'POST',
+    data: { type, ...paged(page) },
+    as: record({ lists: list(pendingOrder(type)), count: num }),
+    loading: false,
+  })
+
+const shopPoints = record({
+  shopid: id,
+  logo: text,
+  name: text,
+  credit: amount,
+  /** Where else these points pay. */
+  relationshop: list(record({ id, logo: text, sspname: text })),
+})
+const boundPoints = record({ special_credit: amount, list: record({ lists: list(shopPoints), count: num }) })
+
+export const getSpecialCredit = (page: PageFields) =>
+  myRequest({
+    url: 'credit/getSpecialCreditDetail',
+    data: paged(page),
+    as(data) {
+      const { special_credit, list: shops } = boundPoints(data)
+      return { special_credit, ...shops }
+    },
+    loading: false,
+  })
+
+// Points cards
+
+export const getPointsCard = (key: string, openid: string) =>
+  myRequest({
+    url: 'credit/integralcard',
+    data: { key, openid },
+    as: record({ name: text, card_no: text, amount }),
+    loading: false,
+  })
+
+export const exchangePointsCard = (key: string) =>
+  myRequest({ url: 'credit/integralexchange', method: 'POST', data: { key } })
+
+export const getShopCredit = (shop_id: Id) =>
+  myRequest({
+    url: 'credit/shopcredit',
+    method: 'POST',
+    data: { shop_id },
+    as: record({ name: text, card_no: text, credit: maybe(amount), qrcode: text, barcode: text }),
+    loading: false,
+  })
