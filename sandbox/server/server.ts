@@ -8,6 +8,7 @@ import { panel } from './panel'
 import { drawPicture, drawStatic } from '../draw/pictures'
 import { defaultGoods } from '../records/outsideGoods'
 import { people, personOf } from '../records/people'
+import { pointsCardUrl } from '../records/shopPoints'
 
 const areas = Object.entries(import.meta.glob<{ default: Area }>('../areas/*.ts', { eager: true })).map(
   ([file, module]) => ({ ...module.default, name: file.replace(/^.*\/|\.ts$/g, '') }),
