@@ -60,6 +60,8 @@ export interface Action {
   title: string
   /** Texts to start from, and choices. Choices alone need no button: each change is carried out at once. */
   fields?: Record<string, string | Choice> | ((world: World) => Record<string, string | Choice>)
+  /** Shown with it: addresses, by their captions. */
+  pictures?: (world: World) => Record<string, string>
   /** Changes nothing: the panel keeps its result on screen by itself. */
   live?: boolean
   run(world: World, fields: Record<string, string>): unknown

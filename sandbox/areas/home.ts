@@ -2,8 +2,9 @@ import type { Ad } from '../../src/domain/web/links'
 import { builtPage } from '../records/builtPages'
 import { cityCodeOf, hotPlaces, provinces } from '../records/cities'
 import { escape } from '../draw/drawing'
-import { defineArea, fail, ok, picture, records, type World } from '../kit'
+import { defineArea, fail, ok, picture, records, type Person, type World } from '../kit'
 import { poster } from '../draw/pictures'
+import { payeeName, waitingOf } from '../records/scanOrders'
 import { findShops, shopCategories, type ShopCategory, type ShopRow } from '../records/shops'
 
 /** What the operator shows over the home tab and the my tab. */
@@ -46,7 +47,6 @@ interface Announcement {
 const operator = records(() => ({
   ad: undefined as AdWindow | undefined,
   grey: false,
-  waiting: { order_sn: '', count: 0, shop_name: '' },
   announcements: new Map<string, Announcement>([
     [
       '330500',
@@ -60,7 +60,8 @@ const operator = records(() => ({
   ]),
 }))
 
-const appSettings = (world: World): AppSettings => {
+const appSettings = (world: World, person?: Person): AppSettings => {
+  const waiting = waitingOf(world, person)
   const section = (main_title: string, deputy_title: string, thing: string): HomeSection => ({
     main_title,
     deputy_title,
@@ -68,7 +69,7 @@ const appSettings = (world: World): AppSettings => {
   })
   return {
     grey_mode: operator(world).grey,
-    uncancelled_orders: operator(world).waiting,
+    uncancelled_orders: { order_sn: waiting[0]?.sn ?? '', count: waiting.length, shop_name: payeeName(world, waiting[0]) },
     home_tpl: {
       periphery_shop: section('周边商家', '到店消费享优惠', 'round-pushpin'),
       card_server: section('会员卡服务', '充得多 送得多', 'credit-card'),
@@ -119,7 +120,7 @@ export default defineArea({
     'user/gpsPosition': ({ data: { lng, lat } }) => (Number(lng) && Number(lat) ? ok() : fail('缺少定位')),
 
     'home/adWindow': ({ world }) => ok(operator(world).ad),
-    'index/config': ({ world }) => ok(appSettings(world)),
+    'index/config': ({ world, person }) => ok(appSettings(world, person)),
 
     'home/publicAnnouncement'({ world, data: { city_code = '' } }) {
       const { id = 0, title = '' } = operator(world).announcements.get(city_code) ?? {}
@@ -171,24 +172,6 @@ export default defineArea({
         grey: { label: '灰色模式', options: { 0: '关闭', 1: '开启' }, chosen: operator(world).grey ? '1' : '0' },
       }),
       run: (world, { grey = '1' }) => void (operator(world).grey = grey === '1'),
-    },
-    storeOrder: {
-      title: '未核销的门店订单',
-      fields: (world) => ({
-        count: {
-          label: '未核销订单',
-          options: { 0: '没有', 1: '1 笔', 3: '3 笔' },
-          chosen: String(operator(world).waiting.count),
-        },
-      }),
-      run(world, { count = '1' }) {
-        const waits = Number(count) > 0
-        operator(world).waiting = {
-          order_sn: waits ? 'LM20260314102233' : '',
-          count: Number(count),
-          shop_name: waits ? '湖畔小笼馆·湖滨店' : '',
-        }
-      },
     },
     announce: {
       title: '城市公告',

@@ -7,6 +7,7 @@ import { fen, yuanText } from '../records/money'
 import { orderCounts } from '../records/orders'
 import { accountOf, certified, personWith, type Account } from '../records/people'
 import { pointsOf } from '../records/points'
+import { isPrinted, redeemPrinted } from '../records/printedCards'
 import { shops } from '../records/shops'
 import { poster } from '../draw/pictures'
 
@@ -128,6 +129,7 @@ export default defineArea({
     },
     /** Only someone with a verified name and a payment password can claim a card. */
     'card/cardCashInactivate'({ world, person, data: { key } }) {
+      if (isPrinted(key)) return redeemPrinted(world, person!, key!)
       const { cards } = pending(world)
       const at = cards.findIndex((card) => card.key === key && card.import_mobile === person!.mobile)
       const account = accountOf(world, person!)

@@ -430,6 +430,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['退款售后', 'package', page('/onlinePages/pages/order/order-afterSale/order-afterSale')],
       ['评价中心', 'memo', page('/onlinePages/pages/order/comment/index')],
       ['裁切样例', 'scissors', page('/page_other/pages/share_business/index')],
+      ['扫码付款', 'camera', page('/pages/scan/index')],
     ]),
     widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),
     block('platform'),

@@ -128,7 +128,7 @@ function chooseCoupon(held: HeldCoupon[], amount: number, wanted: number[] | 'be
 
 const worth = ({ used }: CouponChoice) => fen(used?.coupon.money ?? 0)
 
-function smartAccountsFor(world: World, person: Person, lines: Line[]): SmartAccount[] {
+export function smartAccountsFor(world: World, person: Person, lines: Line[]): SmartAccount[] {
   const { status, balance } = smartCardOf(world, person.id)
   if (status !== 2 || !balance) return []
   const local = lines.every(({ item }) => isLocal(item.goods))

@@ -14,7 +14,7 @@ const choice = (name: string, { label, options, chosen }: Choice) =>
     })}
   </fieldset>`
 
-function form(world: World, name: string, { title, fields = {}, live }: Action) {
+function form(world: World, name: string, { title, fields = {}, live, pictures }: Action) {
   const all = Object.entries(typeof fields === 'function' ? fields(world) : fields)
   const texts = all.filter((field): field is [string, string] => typeof field[1] === 'string')
   const choices = all.filter((field): field is [string, Choice] => typeof field[1] !== 'string')
@@ -29,6 +29,9 @@ function form(world: World, name: string, { title, fields = {}, live }: Action) 
           </div>`
         : ''
     }
+    ${Object.entries(pictures?.(world) ?? {}).map(
+      ([caption, src]) => html`<details name="${name}"><summary>${caption}</summary><img src="${src}" alt="" loading="lazy" /></details>`,
+    )}
     <output></output>
   </form>`
 }

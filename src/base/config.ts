@@ -8,6 +8,8 @@ export interface Phone {
   refused: string[]
   /** In GCJ-02; the browser's own when left out. */
   position?: { lng: number; lat: number }
+  /** The text of a code that is held before the camera. */
+  facing?: string
   offline: boolean
 }
 

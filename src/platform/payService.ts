@@ -2,7 +2,7 @@ import { config } from '../base/config'
 import { device } from '../device'
 import { formatTime } from '../ui/format'
 import type { Shape } from './clean'
-import { endWithoutAnswer, loadCode, readAnswer, type ApiResult } from './request'
+import { endWithoutAnswer, loadCode, NoAnswer, readAnswer, type ApiResult } from './request'
 import { session } from './session'
 
 /*
@@ -17,6 +17,8 @@ interface PayServiceCall<T> {
   body: Record<string, unknown>
   /** Sends the sign-in along, an empty one where there is none. */
   withToken?: boolean
+  /** The user isn't told when no answer comes: for polls. */
+  quiet?: boolean
   as?: Shape<T>
 }
 
@@ -44,7 +46,14 @@ export async function postToPayService<T = unknown>(call: PayServiceCall<T>): Pr
   }
   const url = config.JAVA_BASE_URL + call.path
   const outcome = await device.http({ url, method: 'POST', headers, body, timeout: 60_000 })
+  if (!outcome.ok && call.quiet) throw new NoAnswer(call.path)
   if (!outcome.ok) return endWithoutAnswer(call.path)
   const answer = readAnswer(outcome.value.text)
   return (call.as ? { ...answer, data: call.as(answer.data) } : answer) as ApiResult<T>
+}
+
+/** A call as `useLoad` and `dataOf` read it, for which success is 1. */
+export async function asApiResult<T>(call: Promise<ApiResult<T>>): Promise<ApiResult<T>> {
+  const answer = await call
+  return { ...answer, code: { 200: 1, 1: 0 }[answer.code] ?? answer.code }
 }

@@ -138,7 +138,7 @@ test('a start without a connection can be tried again', async () => {
 })
 
 test('each visit brings the ad, the grey mode and the store orders that wait', async () => {
-  const app = await openApp()
+  const app = await openApp({ signedIn: true })
   await expect.poll(() => app.world.calls('index/config')).toHaveLength(1)
   await app.world.act('ad', { kind: 'text', leads: 'web' })
   await app.world.act('greyMode')

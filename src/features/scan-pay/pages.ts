@@ -32,4 +32,15 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'pages/scan/index': () => import('./ScanPage.vue'),
+  'otherPages/pages/aggregate-pay/aggregate-pay': () => import('./cashier/CashierPage.vue'),
+  'otherPages/pages/aggregate-pay/aggregate-pay-complete': () => import('./cashier/PaidPage.vue'),
+  'otherPages/pages/scanPayDetail/index': () => import('./bills/BillsPage.vue'),
+  'otherPages/pages/scanPayDetail/detail': () => import('./bills/BillPage.vue'),
+  'page_other/pages/verification/index': () => import('./write-off/CodePage.vue'),
+  'page_other/pages/verification/alreadyVerification': () => import('./write-off/WrittenOffPage.vue'),
+  'otherPages/pages/flCard/add': () => import('./welfare/TopUpPage.vue'),
+  'otherPages/pages/flCard/complete': () => import('./welfare/ToppedUpPage.vue'),
+  'otherPages/pages/flCard/fail': () => import('./welfare/FailedPage.vue'),
+} satisfies PageTable

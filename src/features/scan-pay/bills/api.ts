@@ -1,0 +1,71 @@
+import type { Id } from '../../../base/types'
+import { amount, flag, id, keyed, list, num, record, text, type Clean } from '../../../platform/clean'
+import { myRequest } from '../../../platform/request'
+
+/** "2026-03"; such texts sort as the months do. */
+export type Month = string
+export const monthOf = (year: number | string, month: number | string): Month => `${year}-${String(month).padStart(2, '0')}`
+
+const monthIndex = record({ list: keyed(list(num)) })
+
+/** The months that hold bills, the oldest first. */
+export const getMonths = () =>
+  myRequest({
+    url: 'codedetail/own',
+    method: 'POST',
+    loading: false,
+    as: (data): Month[] =>
+      Object.entries(monthIndex(data).list)
+        .flatMap(([year, months]) => months.map((month) => monthOf(year, month)))
+        .sort(),
+  })
+
+const billFields = {
+  id,
+  logo: text,
+  name: text,
+  create_time: text,
+  order_amount: amount,
+  /** The member card's part. */
+  card: amount,
+  /** The store has to write it off; and has done so. */
+  confirm_flag: flag,
+  confirm_status: flag,
+  /** Its refund: 0 none, 1 running, 2 done, 3 failed. */
+  bill_type: num,
+  pay_no: text,
+  shop_name: text,
+}
+const bill = record(billFields)
+export type Bill = Clean<typeof bill>
+
+export const pageSize = 15
+
+export function getBills(of: Month, page: number) {
+  const [year, month] = of.split('-')
+  return myRequest({
+    url: 'codedetail/lists',
+    method: 'POST',
+    data: { page, limit: pageSize, year, month },
+    as: record({ list: list(bill), count: num, fee: amount, card_fee: amount }),
+    loading: false,
+  })
+}
+
+const billDetail = record({
+  ...billFields,
+  /** 0 unpaid, 1 paid; any other is cancelled. */
+  status: num,
+  shop_code: text,
+  point_money: amount,
+  card_shop_name: text,
+  ewallet_amount: amount,
+  coupon: amount,
+  plat_coupon_money: amount,
+  money: amount,
+  give_point: num,
+})
+export type BillDetail = Clean<typeof billDetail>
+
+export const getBill = (billId: Id) =>
+  myRequest({ url: 'codedetail/info', method: 'POST', data: { id: billId }, as: billDetail, loading: false })
