@@ -69,7 +69,11 @@ const appSettings = (world: World, person?: Person): AppSettings => {
   })
   return {
     grey_mode: operator(world).grey,
-    uncancelled_orders: { order_sn: waiting[0]?.sn ?? '', count: waiting.length, shop_name: payeeName(world, waiting[0]) },
+    uncancelled_orders: {
+      order_sn: waiting[0]?.sn ?? '',
+      count: waiting.length,
+      shop_name: payeeName(world, waiting[0]),
+    },
     home_tpl: {
       periphery_shop: section('周边商家', '到店消费享优惠', 'round-pushpin'),
       card_server: section('会员卡服务', '充得多 送得多', 'credit-card'),

@@ -7,9 +7,24 @@ import { accountOf, people } from '../records/people'
 import { pointsOf } from '../records/points'
 import { isHeld } from '../records/prepays'
 import {
-  accountsFor, bookScanOrder, cardsFor, couponsAt, isWaiting, namesOf, payeeName, payeeOf, priceScan, reaches,
-  scanOrderOf, scanOrders, takesSmartCards, unfinishedAt, waitingOf, writesOff,
-  type ScanOrder, type ScanPrice,
+  accountsFor,
+  bookScanOrder,
+  cardsFor,
+  couponsAt,
+  isWaiting,
+  namesOf,
+  payeeName,
+  payeeOf,
+  priceScan,
+  reaches,
+  scanOrderOf,
+  scanOrders,
+  takesSmartCards,
+  unfinishedAt,
+  waitingOf,
+  writesOff,
+  type ScanOrder,
+  type ScanPrice,
 } from '../records/scanOrders'
 import { shopLogo, shopOf, type Shop } from '../records/shops'
 import { passwordRefusal } from '../records/wallet'
@@ -114,7 +129,8 @@ function createOrder({ world, person, shop, amount }: Counter, body: Body): Answ
 
   const account = accountOf(world, person)
   if (price.card > 800_00 && !account.certification_info.is_card_url) return done({ ret_code: '4003' })
-  const refusal = isGuarded(world, person, price.card, price.points) && passwordRefusal(world, person, body, { keep: true })
+  const refusal =
+    isGuarded(world, person, price.card, price.points) && passwordRefusal(world, person, body, { keep: true })
   if (refusal) return refuse(refusal)
 
   const before = unfinishedAt(world, person, shop)
@@ -133,9 +149,9 @@ export default defineArea({
 
   pay: {
     'pay/api/pay/initialize-query-pay': atCounter(initialize),
-    'pay/api/pay/card-recharge': atCounter(({ shop }) => {
+    'pay/api/pay/card-recharge': atCounter(({ world, person, shop }) => {
       if (!shop.recharge_list.length) return done(0)
-      return done(shop.is_welfare && writesOff(shop) ? 2 : 1)
+      return done(shop.is_welfare && cardsFor(world, person, shop).some(({ type }) => type === 1) ? 2 : 1)
     }),
 
     'pay/api/pay/default-query-pay': atCounter((counter) => {
@@ -161,7 +177,10 @@ export default defineArea({
     'pay/api/pay/query-coupon': atCounter(({ world, person, shop, amount }, { couponListId }) => {
       const held = couponsAt(world, person, shop)
       const after = held.find(({ id }) => id === Number(couponListId))
-      return sorted(held.filter(({ coupon }) => !coupon.shop_id), (one) => reaches(one, amount, after))
+      return sorted(
+        held.filter(({ coupon }) => !coupon.shop_id),
+        (one) => reaches(one, amount, after),
+      )
     }),
 
     'pay/api/pay/app-tradecreate': atCounter(createOrder),

@@ -5,7 +5,16 @@ import { cardPart, settle } from '../records/payables'
 import { personWith } from '../records/people'
 import { freshKey, previewPrinted } from '../records/printedCards'
 import {
-  bookScanOrder, isWaiting, lianLianIdOf, namesOf, payeeName, priceScan, scanOrders, shopNamed, waitingOf, type ScanOrder,
+  bookScanOrder,
+  isWaiting,
+  lianLianIdOf,
+  namesOf,
+  payeeName,
+  priceScan,
+  scanOrders,
+  shopNamed,
+  waitingOf,
+  type ScanOrder,
 } from '../records/scanOrders'
 import { shopLogo, shopOf } from '../records/shops'
 

@@ -37,7 +37,9 @@ export const takesSmartCards = (shop: Shop): boolean => shop.category === 1
 
 export const accountsFor = (world: World, person: Person, shop: Shop, amount = Infinity): SmartAccount[] =>
   (takesSmartCards(shop) ? smartAccountsFor(world, person, []) : []).map((account) =>
-    account.advanceFunded && amount < 2000 ? { ...account, refusal: '单笔满20元可用，不能与会员卡同时使用。' } : account,
+    account.advanceFunded && amount < 2000
+      ? { ...account, refusal: '单笔满20元可用，不能与会员卡同时使用。' }
+      : account,
   )
 
 /** A platform coupon's threshold counts what the shop's coupon has left. */
@@ -64,9 +66,18 @@ export function priceScan(world: World, person: Person, shop: Shop, amount: numb
   }
 
   const held = couponsAt(world, person, shop).sort((a, b) => b.coupon.money - a.coupon.money)
-  const usedCoupon = wished(held.filter((one) => one.coupon.shop_id && reaches(one, amount)), wishes.coupon)
-  const usedPlatform = wished(held.filter((one) => !one.coupon.shop_id && reaches(one, amount, usedCoupon)), wishes.platform)
-  const account = wished(accountsFor(world, person, shop, amount).filter(({ refusal }) => !refusal), wishes.account)
+  const usedCoupon = wished(
+    held.filter((one) => one.coupon.shop_id && reaches(one, amount)),
+    wishes.coupon,
+  )
+  const usedPlatform = wished(
+    held.filter((one) => !one.coupon.shop_id && reaches(one, amount, usedCoupon)),
+    wishes.platform,
+  )
+  const account = wished(
+    accountsFor(world, person, shop, amount).filter(({ refusal }) => !refusal),
+    wishes.account,
+  )
   const cards = account?.advanceFunded ? [] : cardsFor(world, person, shop).filter(({ balance }) => balance)
   const usedCard = wished(cards, wishes.card)
 
@@ -85,12 +96,14 @@ export type ScanPrice = ReturnType<typeof priceScan>
 /** The newest first. 小满 has paid here and there for half a year. */
 export const scanOrders = records<ScanOrder[]>((world) => {
   const haunts = ['南宋胡记', '龙井人家', '吴山酥油饼', '湖畔小笼馆', '南山画廊咖啡', '江边蟹煲', '一剪春']
-  const days = [...Array.from({ length: 26 }, (_, at) => 1.1 + at * 1.37), 66, 71.2, 80.5, 150, 163.3, 171.8]
+  const days = [...Array.from({ length: 26 }, (_, at) => Math.ceil(1 + at * 1.37)), 66, 71, 80, 150, 163, 171]
   return days.map((ago, at) => {
     const shop = shopNamed(world, haunts[at % haunts.length]!)
     const amount = 1200 + ((at * 3730) % 14_000)
     const platform = at % 4 === 1 ? 300 : 0
-    const [person, createTime] = [people(world)[0]!.id, daysAgo(ago)]
+    const person = people(world)[0]!.id
+    // Between 11 and 20 o'clock in China.
+    const createTime = daysAgo(ago) - (daysAgo(ago) % 86_400) + 3 * 3600 + ((at * 7919) % 32_400)
     const fields = { from: 'aggregatePay', id: 5001 + at, person, shop: shop.id, cash: amount - platform, createTime }
     const state = at % 11 === 5 ? 'refunded' : 'paid'
     const writeOff = writesOff(shop) ? { done: state === 'paid' } : undefined

@@ -30,7 +30,11 @@ function form(world: World, name: string, { title, fields = {}, live, pictures }
         : ''
     }
     ${Object.entries(pictures?.(world) ?? {}).map(
-      ([caption, src]) => html`<details name="${name}"><summary>${caption}</summary><img src="${src}" alt="" loading="lazy" /></details>`,
+      ([caption, src]) =>
+        html`<details name="${name}">
+          <summary>${caption}</summary>
+          <img src="${src}" alt="" loading="lazy" />
+        </details>`,
     )}
     <output></output>
   </form>`

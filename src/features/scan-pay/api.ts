@@ -31,5 +31,9 @@ export type OrderInfo = Clean<typeof orderInfo>
 
 export const getOrderInfo = (orderSn: string) =>
   asApiResult(
-    postToPayService({ path: 'pay/api/pay/order-info', body: { orderSn, timestamp: createTimestamp() }, as: orderInfo }),
+    postToPayService({
+      path: 'pay/api/pay/order-info',
+      body: { orderSn, timestamp: createTimestamp() },
+      as: orderInfo,
+    }),
   )

@@ -4,7 +4,8 @@ import { myRequest } from '../../../platform/request'
 
 /** "2026-03"; such texts sort as the months do. */
 export type Month = string
-export const monthOf = (year: number | string, month: number | string): Month => `${year}-${String(month).padStart(2, '0')}`
+export const monthOf = (year: number | string, month: number | string): Month =>
+  `${year}-${String(month).padStart(2, '0')}`
 
 const monthIndex = record({ list: keyed(list(num)) })
 

@@ -5,8 +5,16 @@ import { num, record, text, type Shape } from '../../../platform/clean'
 import { asApiResult, createTimestamp, postToPayService } from '../../../platform/payService'
 import { clientCode } from '../../../platform/request'
 import {
-  couponIds, createdOrder, initData, onGoingData, scanPayPricing, trueLike,
-  type Deductions, type InitData, type Quote, type ScanPayCoupon,
+  couponIds,
+  createdOrder,
+  initData,
+  onGoingData,
+  scanPayPricing,
+  trueLike,
+  type Deductions,
+  type InitData,
+  type Quote,
+  type ScanPayCoupon,
 } from './records'
 
 /** Who pays whom. `shopId` is the shop's number at the payment provider, not the app's own id. */
@@ -119,7 +127,8 @@ export function scanPayOrder({ shopId, user, initData }: Till, quote: Quote, pay
 export const createOrder = (order: Body) => post('app-tradecreate', order, createdOrder)
 
 /** Answers with Alipay's address; an order that leaves nothing for Alipay is paid by this call itself. */
-export const appPay = (extra: Body) => post('app-pay', { ...extra, client: clientCode() }, record({ gateway_url: text }))
+export const appPay = (extra: Body) =>
+  post('app-pay', { ...extra, client: clientCode() }, record({ gateway_url: text }))
 
 export function getOngoingOrder({ shopId, user }: Parties) {
   const [timestamp, openid] = [createTimestamp(), user.mnp_config.openid]

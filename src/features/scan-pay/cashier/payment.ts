@@ -73,11 +73,13 @@ export function usePayment(cashier: Cashier) {
   }
 
   function finish(show: () => void) {
+    cashier.clear()
+    // Under another page it stays outstanding, for the next show to tell.
+    if (!isOnTop.value) return
     outstanding = undefined
     inDoubt = false
     closePopups()
-    cashier.clear()
-    if (isOnTop.value) show()
+    show()
   }
 
   /** Looks for an unfinished order, then for what became of the one sent. True where neither is in the way. */

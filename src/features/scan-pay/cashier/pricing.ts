@@ -5,7 +5,16 @@ import { toast } from '../../../ui/feedback'
 import { toFen } from '../../../ui/format'
 import { afterKey } from './amount'
 import { getDefaultPricing, getPlatCouponIds, getPricing, getShopCouponIds, type Till } from './api'
-import type { CouponIds, Deductions, InitData, Quote, ScanPayCard, ScanPayCoupon, ScanPayEwallet, ScanPayPricing } from './records'
+import type {
+  CouponIds,
+  Deductions,
+  InitData,
+  Quote,
+  ScanPayCard,
+  ScanPayCoupon,
+  ScanPayEwallet,
+  ScanPayPricing,
+} from './records'
 
 export interface CouponList {
   usable: ScanPayCoupon[]
@@ -43,12 +52,16 @@ export function usePricing(till: () => Till) {
   let latest = 0
 
   const hasAmount = computed(() => isPositive(orderAmount.value))
-  const chosen = computed<Deductions>(() => (loading.value && wanted.value) || quote.value?.used || { useIntegral: false })
+  const chosen = computed<Deductions>(
+    () => (loading.value && wanted.value) || quote.value?.used || { useIntegral: false },
+  )
 
   function sorted(couponType: 0 | 1, ids?: CouponIds): CouponList {
     const all = till().initData.coupon?.filter((one) => one.couponType === couponType) ?? []
     const among = (listed: string[]) => all.filter((one) => listed.includes(String(one.couponListId)))
-    return ids ? { usable: among(ids.availableCouponId), unusable: among(ids.disableCouponId) } : { usable: [], unusable: all }
+    return ids
+      ? { usable: among(ids.availableCouponId), unusable: among(ids.disableCouponId) }
+      : { usable: [], unusable: all }
   }
 
   function forget() {

@@ -7,7 +7,11 @@ const signs = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
 const randomKey = () =>
   Array.from({ length: 18 }, () => signs[Math.floor(Math.random() * signs.length)]).join('') + Date.now()
 
-const askedBy = ({ sn, mnp_config }: Identity) => ({ userId: sn, openId: mnp_config.openid, timestamp: createTimestamp() })
+const askedBy = ({ sn, mnp_config }: Identity) => ({
+  userId: sn,
+  openId: mnp_config.openid,
+  timestamp: createTimestamp(),
+})
 
 /** 500: the order is written off already. */
 export const getQrCode = (orderSn: string, user: Identity) =>
