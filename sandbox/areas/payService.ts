@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { defineArea, fail, type Answer, type Person, type World } from '../kit'
 import type { HeldCoupon } from '../records/coupons'
 import { clockText, fen, now, yuanText } from '../records/money'
-import { cancel, cardPart, refund, settle } from '../records/payables'
+import { cancel, cardPart, payables, refund, settle } from '../records/payables'
 import { accountOf, people } from '../records/people'
 import { pointsOf } from '../records/points'
 import { isHeld } from '../records/prepays'
@@ -196,7 +196,8 @@ export default defineArea({
         prepaidPassword: isGuarded(world, person, cardPart(order), order.points) ? 'password' : '',
       })
     }),
-    'pay/api/pay/query-order': (world, { orderSn }) => done(scanOrderOf(world, orderSn)?.state === 'paid'),
+    'pay/api/pay/query-order': (world, { orderSn }) =>
+      done(payables(world).some(({ sn, state }) => sn === orderSn && state === 'paid')),
     'pay/api/pay/order-info'(world, { orderSn }) {
       const order = scanOrderOf(world, orderSn)
       if (order?.state !== 'paid') return notWaiting(order)

@@ -109,7 +109,7 @@ export default defineArea({
         const codes = Object.entries(printedCodes(world))
         const options = { none: '不举', ...Object.fromEntries(codes.map(([key, [name]]) => [key, name])) }
         const chosen = codes.find(([, [, text]]) => text === world.phone.facing)?.[0] ?? 'none'
-        return { code: { label: '举到扫码框前', options, chosen } }
+        return { code: { label: '对着相机', options, chosen } }
       },
       run(world, { code = 'none' }) {
         world.phone.facing = printedCodes(world)[code]?.[1]

@@ -1,5 +1,6 @@
 import { device } from '../../device'
 import { wxH5Pay, type WeChatFields } from '../../domain/pay/payApps'
+import { getIsPaid } from '../../domain/pay/scanned'
 import { dataOf } from '../../platform/request'
 import { answerOfWeChat } from '../../platform/wechat'
 import { toast } from '../../ui/feedback'
@@ -11,7 +12,7 @@ export async function weChatIds() {
   return code ? dataOf(getOpenId(code)) : undefined
 }
 
-/** Answers with the step that pays a scanned order by WeChat, true when it is paid. It wipes the password from `extra`. */
+/** Answers with the step that pays a scanned order by WeChat, true when WeChat says so. It wipes the password from `extra`. */
 export function scanToPay(extra: Record<string, unknown>): () => Promise<boolean> {
   let ids: Awaited<ReturnType<typeof weChatIds>>
   /** What the password has bought. It works once, so a further try can't ask anew. */
@@ -34,4 +35,12 @@ export function scanToPay(extra: Record<string, unknown>): () => Promise<boolean
     const fields = granted ?? (await getFields())
     return fields !== undefined && (await wxH5Pay(fields)).ok
   }
+}
+
+/** Says so where the pay service doesn't call it paid, unless `quiet`. */
+export async function isScannedPaid(orderSn: string, { quiet = false } = {}): Promise<boolean> {
+  const { code, msg, data: paid } = await getIsPaid(orderSn)
+  if (code === 1 && paid) return true
+  if (!quiet) toast(code === 1 ? '支付处理中，请稍后查询' : msg)
+  return false
 }

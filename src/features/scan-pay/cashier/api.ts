@@ -10,7 +10,6 @@ import {
   initData,
   onGoingData,
   scanPayPricing,
-  trueLike,
   type Deductions,
   type InitData,
   type Quote,
@@ -134,6 +133,3 @@ export function getOngoingOrder({ shopId, user }: Parties) {
   const [timestamp, openid] = [createTimestamp(), user.mnp_config.openid]
   return post('ongoing-order', { shopId, timestamp, client_type: clientCode(), userId: user.sn, openid }, onGoingData)
 }
-
-/** False also where the service can't tell. */
-export const getIsPaid = (orderSn: string) => post('query-order', { orderSn, client: clientCode() }, trueLike)

@@ -19,7 +19,8 @@ async function openCashier(code: 'member' | 'plain' | 'writeOff', opening: Openi
   const bodies = async (name: string) => (await app.world.calls(service(name))).map(({ body }) => JSON.parse(body!))
   async function type(keys: string) {
     await app.tap(/^付款金额/)
-    for (const key of keys) [...document.querySelectorAll<HTMLElement>('.keypad button')].find((one) => one.innerText === key)!.click()
+    for (const key of keys)
+      [...document.querySelectorAll<HTMLElement>('.keypad button')].find((one) => one.innerText === key)!.click()
   }
   async function enter(amount: string) {
     await type(amount)
@@ -85,7 +86,11 @@ test('coupons, card and points are priced, and Alipay takes the rest of the same
 test('only the newest price of what is typed and chosen can be paid', async () => {
   const { app, bodies, type, enter } = await openCashier('member')
   await enter('1')
-  await app.world.override(service('default-query-pay'), { answer: { code: 200, msg: '', data: { money: '7.77' } }, delay: 700, times: 1 })
+  await app.world.override(service('default-query-pay'), {
+    answer: { code: 200, msg: '', data: { money: '7.77' } },
+    delay: 700,
+    times: 1,
+  })
   await type('2')
   await app.tap('确定')
   await type('0')
@@ -129,22 +134,26 @@ test('an advance-funded all-in-one card and a member card drop each other', asyn
   ])
 })
 
-test('a card pays with the wallet password; a wrong one or none leaves the button alive', { timeout: 60_000 }, async () => {
-  const { app, bodies, enter } = await openCashier('member')
-  await enter('303')
-  await app.tap('会员卡支付(￥300.00)')
-  await app.isAt('otherPages/pages/setting/lianlianH5WebView')
-  await app.back()
-  await app.tap('会员卡支付(￥300.00)')
-  await typeWalletPassword(app, '258037')
-  await app.sees('支付密码错误')
-  await app.tap('会员卡支付(￥300.00)')
-  await typeWalletPassword(app)
-  await app.sees('支付成功')
-  await app.misses('实付现金')
-  expect(await bodies('app-pay')).toHaveLength(1)
-  expect(await app.world.act('books')).toMatchObject({ cards: '986.50' })
-})
+test(
+  'a card pays with the wallet password; a wrong one or none leaves the button alive',
+  { timeout: 60_000 },
+  async () => {
+    const { app, bodies, enter } = await openCashier('member')
+    await enter('303')
+    await app.tap('会员卡支付(￥300.00)')
+    await app.isAt('otherPages/pages/setting/lianlianH5WebView')
+    await app.back()
+    await app.tap('会员卡支付(￥300.00)')
+    await typeWalletPassword(app, '258037')
+    await app.sees('支付密码错误')
+    await app.tap('会员卡支付(￥300.00)')
+    await typeWalletPassword(app)
+    await app.sees('支付成功')
+    await app.misses('实付现金')
+    expect(await bodies('app-pay')).toHaveLength(1)
+    expect(await app.world.act('books')).toMatchObject({ cards: '986.50' })
+  },
+)
 
 test('a resumed order asks for its password again', { timeout: 60_000 }, async () => {
   const { records, comeBack, device } = fakeWeChat()
@@ -165,7 +174,8 @@ test('a resumed order asks for its password again', { timeout: 60_000 }, async (
   await app.tap('重新支付')
   await typeWalletPassword(app)
   await comeBack(2)
-  expect(records).toMatchObject(Array(2).fill({ amount: '140.00', extra: { orderSn: 'S1', user_id: 'U' } }))
+  for (const record of records)
+    expect(record).toMatchObject({ amount: '140.00', extra: { orderSn: 'S1', user_id: 'U' } })
   expect(new Set(records.map(({ extra }) => extra.random_key)).size).toBe(2)
   expect(await bodies('app-tradecreate')).toHaveLength(2)
 })

@@ -1,4 +1,5 @@
-import { amount, flag, isNone, list, maybe, num, record, text, type Clean, type Shape } from '../../../platform/clean'
+import { trueLike } from '../../../domain/pay/scanned'
+import { amount, flag, list, maybe, num, record, text, type Clean, type Shape } from '../../../platform/clean'
 
 /** Goes back to the pay service as it came, a number or a text. */
 const asSent =
@@ -7,9 +8,6 @@ const asSent =
     typeof value === 'number' ? value : shape(value)
 const key = asSent(text)
 const money = asSent(amount)
-
-/** The service says yes in many ways. */
-export const trueLike: Shape<boolean> = (value) => !isNone(value) && !['0', 'false'].includes(String(value))
 
 const scanPayCoupon = record({
   couponListId: key,

@@ -26,7 +26,11 @@ async function scan(code: string, token = 'token-xiaoman', wrap = (text: string)
 }
 
 test('a card is read from our address on, and topped up', async () => {
-  const { app, scanner, topUp } = await scan('fresh', undefined, (ours) => `https://other.example/?key=used-1&to=${ours}?x`)
+  const { app, scanner, topUp } = await scan(
+    'fresh',
+    undefined,
+    (ours) => `https://other.example/?key=used-1&to=${ours}?x`,
+  )
   await topUp()
   await app.sees('充值成功')
   await app.sees('￥100.00')
