@@ -14,7 +14,7 @@ const tabs = (line: string) =>
 
 const rewards = { status: tabs('1:待结算 2:已结算 0:已失效'), order_desc: '订单约有15分钟延迟，积分在确认收货后结算。' }
 const charges = {
-  status: tabs('unpaid:待付款 charging:充值中 done:已完成 closed:取消/退款'),
+  status: tabs('unpaid:待付款 charging:充值中 done:已完成 closed:已关闭'),
   order_desc: '慢充到账较慢，请耐心等待。',
 }
 

@@ -58,13 +58,13 @@ function shopPage(world: World, id: string, code: string) {
     <script>
       addEventListener('click', async ({ target }) => {
         const { order } = target.dataset
-        if (order) parent.postMessage(await (await fetch(order, { method: 'GET' })).json(), '*')
+        if (order) parent.postMessage(await (await fetch(order)).json(), '*')
       })
     </script>`
   const buttons = offersOf(code).map(
     (offer, at) =>
       html`<button data-order="${world.base}partner/order?visit=${id}&offer=${at}">
-        ${offer.name} ¥${yuanText(offer.price)}
+        ${terms[at]![0]}<br />¥${yuanText(offer.price)}
       </button>`,
   )
   return outsidePage('plain', '会员权益商城', body, buttons)

@@ -1,0 +1,149 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { myRequest } from '../../platform/request'
+import { dayText } from './filter'
+
+const at = 'otherPages/pages/order/index'
+const detail = 'otherPages/pages/order/orderDetail'
+const open = (code: string, answers = {}) => openApp({ at, query: { code }, signedIn: true, answers })
+const post = (url: string, data: Record<string, unknown>) => myRequest({ url, method: 'POST', data })
+const daysAgo = (days: number) => dayText(Date.now() / 1000 - days * 86_400)
+
+test('the filter counts once confirmed, and further pages keep the first one’s', async () => {
+  const app = await open('no-such')
+  const asked = () => app.world.calls('out/orders')
+  await app.sees('付款金额：')
+  await app.tap('筛选')
+  await app.type('交易订单号', '5003')
+  await app.tap('近半年')
+  await app.tap('关闭')
+  ;(await app.sees('轻轻上拉')).scrollIntoView()
+  await expect
+    .poll(asked)
+    .toMatchObject([1, 2].map((page) => ({ code: 'taobao', page: `${page}`, start_time: daysAgo(90) })))
+  expect((await asked())[1]).not.toHaveProperty('keyword')
+
+  await app.tap('筛选')
+  await app.tap('年/月/日')
+  const today = () => [...document.querySelectorAll<HTMLElement>('.van-calendar__day:not([class*=disabled])')].at(-1)
+  await app.sees('开始/结束')
+  today()!.click()
+  await app.sees(/^开始$/)
+  today()!.click()
+  await app.sees(daysAgo(0))
+  await app.tap('确定')
+  await app.sees('还没有订单')
+  const span = { start_time: daysAgo(0), end_time: daysAgo(0) }
+  expect((await asked()).at(-1)).toMatchObject({
+    page: '1',
+    type: 'all',
+    search_key: 'order_sn',
+    keyword: '5003',
+    ...span,
+  })
+})
+
+test.each(['taobao', 'jd', 'pdd', 'vip', 'suning', 'kaola', 'mogu'])('an order of %s opens its goods', async (code) => {
+  const app = await open(code)
+  await app.sees('付款金额：')
+  const title = document.querySelector('.order-line h3')!.textContent.trim()
+  await app.tap(title)
+  await app.isAt(`otherPages/pages/${code}/detail` as never)
+  await app.misses('筛选')
+  await app.sees(title)
+})
+
+test('unpaid electricity is cancelled or paid from its list', async () => {
+  const app = await open('jd')
+  const order = { province: '浙江省', city: '杭州市', type: 0, card_num: '660012345', livepay_id: 101 }
+  await Promise.all([post('wikeyun/create', order), post('wikeyun/create', order)])
+  await app.tap('电费')
+  await app.tap('取消订单')
+  await app.tap('确定')
+  await app.sees('已取消')
+  await app.tap('立即付款')
+  await app.sees('-￥3.00')
+  await app.tap('去支付')
+  await app.sees('确认支付')
+  await app.tap('取消')
+  await app.sees('支付失败')
+  await app.tap('去支付')
+  await app.tap('确认支付')
+  await app.misses('待支付')
+  expect(await app.world.act('books')).toMatchObject({ taken: ['wechat 97.00'] })
+})
+
+test('an unpaid phone bill is paid at the cashier', async () => {
+  const app = await open('jd')
+  await post('chengyang/create', { id: 1100, code_name: 'yd', mobile: '13800000001' })
+  await app.tap('话费')
+  await app.tap('立即支付')
+  await app.tap('支付宝支付')
+  await app.tap(/^立即支付/)
+  await app.tap('确认付款')
+  await app.tap(/^查看订单/)
+  await app.isAt(at)
+  await app.sees('已付款')
+})
+
+test('an electricity order on the phone-bill card is still electricity', async () => {
+  const app = await open('electric', { 'out/orders': { data: { lists: [{ id: 7, order_status: 0 }] } } })
+  await app.tap('取消订单')
+  await expect.poll(() => app.world.calls('wikeyun/cancel')).toMatchObject([{ id: '7' }])
+  await app.tap('立即支付')
+  expect(app.query).toMatchObject({ payInfo: { orderId: '7', orderType: 'electricityBill' } })
+})
+
+test('a meal is paid on its page; the list follows, and shows the way to its codes', async () => {
+  const app = await open('onlineMeal')
+  await app.tap('订单详情')
+  await app.sees('支付剩余时间')
+  await app.tap('立即付款')
+  await app.tap('立即支付')
+  await app.tap('确认支付')
+  await app.sees('查看订单详情')
+  await app.world.act('serveMeals')
+  await app.tap('查看订单详情')
+  await app.tap('点击查看取餐码')
+  await app.sees('1/2')
+  expect(app.stack).toEqual([at, detail])
+  await app.tap('关闭')
+  await app.back()
+  await expect.poll(() => app.findAll('查看取餐码')).toHaveLength(2)
+  await app.misses('立即付款')
+})
+
+test('a meal is cancelled in the list and deleted on its page', async () => {
+  const app = await open('onlineMeal')
+  await app.tap('取消订单')
+  await app.tap('确定')
+  await app.sees('取消成功')
+  await app.misses('立即付款')
+  await app.tap('打包带走')
+  await app.sees('订单已关闭')
+  await app.tap('删除订单')
+  await app.tap('确定')
+  await app.isAt(at)
+  await expect.poll(() => app.findAll('订单详情')).toHaveLength(2)
+})
+
+const mealDue = (more: object) =>
+  open('onlineMeal', { 'jfshouot/orderLists': { data: { lists: [{ old: '0', id: 7, order_status: 0, ...more }] } } })
+
+test.each([0, 1_700_000_000])('a meal with the deadline %i can’t be paid', async (cancle_time) => {
+  const app = await mealDue({ cancle_time })
+  await app.tap('立即付款')
+  await app.sees('订单已超时,请重新下单')
+  await app.misses('选择支付方式')
+})
+
+test.each([
+  ['200', 'packagePageA/pages/index/order/app-wx-pay', 1],
+  ['200.01', 'otherPages/pages/setting/lianlianH5WebView', 0],
+] as const)('paying a meal with a card part of %s leads to %s', async (card_amount, path, started) => {
+  const app = await mealDue({ cancle_time: 600, card_amount })
+  await app.tap('立即付款')
+  await app.tap('立即支付')
+  await app.isAt(path)
+  await expect.poll(() => app.world.calls('pay/unifiedpay')).toHaveLength(started)
+})

@@ -1,0 +1,125 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/app'
+
+type App = Awaited<ReturnType<typeof openApp>>
+const orders = 'otherPages/pages/order/index'
+const taken = async (app: App) => (await app.world.act<{ taken: string[] }>('books')).taken
+
+const openElectricity = (answers = {}) => openApp({ at: 'otherPages/pages/investDF/index', signedIn: true, answers })
+
+test('electricity at the second company: holder asked, paid by Alipay, and listed', async () => {
+  const app = await openElectricity()
+  await app.tap('南方电网')
+  await app.tap('200元')
+  await app.type('请输入户号', '660012345')
+  await app.type('含X,例:123456或123456X', '12345')
+  await app.tap('立即充值')
+  await app.sees('请输入身份证后六位')
+  await app.type('含X,例:123456或123456X', '12345X')
+
+  // A look at another page loads anew, and changes nothing that was entered.
+  await app.tap('订单')
+  await app.sees('筛选')
+  await app.back()
+  await expect.poll(() => app.world.calls('wikeyun/product')).toHaveLength(2)
+
+  await app.tap('立即充值')
+  await app.sees('-￥3')
+  await app.tap('去支付')
+  await app.tap('支付宝支付')
+  await app.tap('立即充值', 1)
+  await app.tap('确认付款')
+  await app.isAt(orders)
+  await app.sees('充值户号: 660012345')
+  expect(await app.world.calls('wikeyun/create')).toMatchObject([
+    { type: '1', paytype: '0', livepay_id: '202', user_ext: '12345X', province: '浙江省', city: '杭州市' },
+  ])
+  expect(await taken(app)).toEqual(['alipay 197.00'])
+})
+
+test('only a product on screen is ordered', async () => {
+  const pro = [
+    { id: 8, type: 3, name: '别的', price: 1, faceprice: 1 },
+    { id: 9, type: '1', name: '慢的', price: 99.7, faceprice: '100.1' },
+  ]
+  const app = await openElectricity({ 'wikeyun/product': { data: [{ id: 1, types: [1, 2], pro, cardinfo: [] }] } })
+  await app.sees('杭州市')
+  await app.tap('立即充值')
+  await app.tap('快充')
+  await app.type('请输入户号', '660012345')
+  await app.tap('立即充值')
+  await expect.poll(() => app.findAll('暂无可充值的产品')).toHaveLength(2)
+
+  await app.tap('慢充')
+  await app.tap('立即充值')
+  await app.sees('-￥0.4')
+  await app.tap('去支付')
+  await app.sees('产品不存在')
+  const [order] = await app.world.calls('wikeyun/create')
+  expect(order).toMatchObject({ livepay_id: '9', type: '0' })
+  expect(order).not.toHaveProperty('user_ext')
+})
+
+async function openPhone(number: string) {
+  const app = await openApp({ at: 'page_other/pages/recharge/index', signedIn: true })
+  await app.tap('请输入手机号码')
+  await key(app, number)
+  return app
+}
+
+async function key(app: App, keys: Iterable<string>) {
+  for (const one of keys) (await app.sees(one)).click()
+}
+
+test('a phone is topped up through the mini program', async () => {
+  const app = await openPhone('186000003219')
+  await app.sees('186  0000  0321')
+  await app.sees('￥96.00')
+  await app.tap('完成')
+  await app.tap('￥96.00')
+  await app.tap('立即充值')
+  await app.tap('去支付')
+  await app.tap('确认支付')
+  await app.tap('返回"LumiqAPP"')
+  await app.isAt(orders)
+  await app.sees('联通话费100元')
+  expect(await taken(app)).toEqual(['wechat 96.00'])
+})
+
+test('an unpaid order is paid again only for the same product', async () => {
+  const app = await openPhone('13800000001')
+  await app.sees('￥95.00')
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  for (const asked of [1, 2]) {
+    await app.tap('去支付')
+    await app.tap('取消')
+    await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(asked)
+  }
+  expect(await app.world.calls('chengyang/create')).toHaveLength(1)
+
+  await app.tap('返回修改')
+  await app.tap('￥95.00')
+  await app.tap('立即充值')
+  await app.tap('去支付')
+  await app.tap('确认付款')
+  await expect.poll(() => taken(app)).toEqual(['alipay 95.00'])
+})
+
+test('a number whose lookup failed is not bought with the operator of the one before', async () => {
+  const app = await openPhone('1380000')
+  await app.sees('归属地：浙江 移动')
+  await app.world.answer('chengyang/nature', { code: 0, msg: '查询失败' }, { times: 2 })
+  await key(app, [...Array<string>(6).fill('删除'), ...'860000'])
+  await app.sees('查询失败')
+  await key(app, '0321')
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.sees('请输入正确的电话号码')
+
+  await app.tap('立即充值')
+  await app.tap('去支付')
+  await expect.poll(() => app.world.calls('chengyang/create')).toMatchObject([{ code_name: 'lt', id: '1200' }])
+  await app.tap('取消')
+})
