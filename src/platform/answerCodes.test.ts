@@ -39,7 +39,7 @@ test('an answer to another token signs nobody out', async () => {
 
 test('a page that needs a mobile number asks for it once', async () => {
   const needed = { code: 4002, msg: '请绑定手机号' }
-  const app = await openApp({ signedIn: true, answers: { 'some/list': needed } })
+  const app = await openApp({ signedIn: true, answers: { 'some/list': needed }, pages: { [listPage]: () => null } })
   await app.world.answer('some/slow', needed, { delay: 500 })
   const ask = () => Promise.all([myRequest({ url: 'some/list' }), myRequest({ url: 'some/list' })])
   navigateTo(listPage)

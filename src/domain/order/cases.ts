@@ -45,7 +45,12 @@ const rowOfKind: Shape<CaseRow> = (value) => {
 
 const casePage: Shape<{ list: CaseRow[]; count: number }> = (value) => {
   const page = record({ lists: list(rowOfAll), list: list(rowOfKind), count: num })(value)
-  return { list: [...page.lists, ...page.list], count: page.count }
+  // Here only a local merchant counts as a travel shop.
+  const rows = [...page.lists, ...page.list].map((row) => ({
+    ...row,
+    is_recuperate: row.is_recuperate && row.shop.shoptype === 1,
+  }))
+  return { list: rows, count: page.count }
 }
 
 export const getCases = (type: CaseKind, page: PageFields) =>

@@ -71,8 +71,10 @@ export function useOrderAgain() {
   return function orderAgain(order: Order): unknown {
     const [first] = order.order_goods
     if (!first) return
-    if (order.delivery_type === Delivery.inStore)
-      return order.is_recuperate ? openMallGoods(first.goods_id) : openOffer(first.goods_id, order.shop.id)
+    if (order.delivery_type === Delivery.inStore) {
+      const isOffer = order.shop.shoptype === 1 && !order.is_recuperate
+      return isOffer ? openOffer(first.goods_id, order.shop.id) : openMallGoods(first.goods_id)
+    }
     const goodList = order.order_goods.map((line) => ({ itemId: line.item_id, num: line.goods_num }))
     const data = { shopId: order.shop_id, from: 'order' as const, goodList }
     if (order.is_recuperate) return navigateTo('page_other/pages/travel/shop_home', { data })

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
+
+const cards = () => [...document.querySelectorAll<HTMLElement>('.pane-scroll:not([inert]) .order-card')]
+const buttonsOf = (card: Element) => [...card.querySelectorAll('footer button')].map((one) => one.textContent!.trim())
+
+const openRows = (rows: object[]) =>
+  openApp({
+    at: orderList,
+    signedIn: true,
+    answers: {
+      'order/lists': {
+        data: { count: rows.length, list: rows.map((row, at) => ({ id: at + 1, order_goods: [{ id: 1 }], ...row })) },
+      },
+    },
+  })
+
+test('each order offers what fits its state and its way of delivery', async () => {
+  const refunding = { aftersale_status: '1', aftersale_count: 1, aftersale_id: 7, order_goods: [{ refund_status: 1 }] }
+  const cases: [status: number, delivery: number, more: object, buttons: string][] = [
+    [0, 0, {}, '取消订单 立即付款'],
+    [1, 0, refunding, '退款中 催发货'],
+    [1, 1, {}, '去提货'],
+    [1, 1, refunding, '退款中'],
+    [1, 3, { aftersale_status: 2, aftersale_count: 2 }, '退款成功 去使用'],
+    [2, 2, {}, '查看物流 确认收货'],
+    [3, 0, {}, '查看物流 删除订单 评价晒单'],
+    [3, 3, { order_goods: [{ is_comment: '2' }] }, '删除订单'],
+  ]
+  await openRows(
+    cases.map(([status, distribution_type, more]) => ({ order_status: String(status), distribution_type, ...more })),
+  )
+  await expect.poll(() => cards().map((card) => buttonsOf(card).slice(1).join(' '))).toEqual(cases.map((one) => one[3]))
+})
+
+test('a receipt waits for a running refund, but not for one that is done', async () => {
+  const app = await openRows([1, 2].map((aftersale_status) => ({ order_status: 2, aftersale_status })))
+  await app.world.answer('order/confirm', {})
+  await tapAndConfirm(app, '确认收货')
+  await app.sees('请在售后结束后确认收货')
+  await tapAndConfirm(app, '确认收货', 1)
+  await app.sees('已完成')
+  expect(await app.world.calls('order/confirm')).toEqual([expect.objectContaining({ id: '2' })])
+})
+
+test('no order is skipped after one has left the tab, and was then deleted', async () => {
+  const app = await openOrders(3)
+  await app.sees('确认收货')
+  for (let n = 0; n < 16; n++) await app.world.act('unpaidOrder', { kind: 'mall', cash: 100 + n })
+  await app.tap('待付款')
+  await app.sees('￥115.00')
+  await tapAndConfirm(app, '取消订单')
+  await app.sees('已关闭')
+  await tapAndConfirm(app, '删除订单')
+  await app.misses('已关闭')
+  await tapAndConfirm(app, '取消订单')
+  await app.sees('已关闭')
+
+  const totals = () => {
+    document.querySelector('.pane-scroll:not([inert])')!.scrollTop = 1e6
+    return cards().map((card) => card.querySelector('.total b')!.textContent)
+  }
+  const all = [...Array.from({ length: 15 }, (_, n) => `￥${114 - n}.00`), '￥59.90']
+  await expect.poll(totals, { timeout: 4000 }).toEqual(all)
+})
+
+test('the list is loaded anew after a receipt in the detail, and after the cashier', async () => {
+  const app = await openOrders(3)
+  await app.tap('订单详情')
+  await app.isAt(orderDetail)
+  await app.sees('物流单号')
+  await tapAndConfirm(app, '确认收货')
+  await app.isAt(orderList)
+  await expect.poll(() => cards().length).toBe(1)
+
+  await app.tap('待付款')
+  await app.tap('立即付款')
+  await app.isAt('packagePageA/pages/index/order/order_pay')
+  await app.world.answer('order/lists', { data: { list: {}, count: 0 } })
+  await app.back()
+  await app.sees('还没有订单')
+})

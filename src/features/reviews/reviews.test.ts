@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { openOrders, tapAndConfirm } from '../../../tests/orders'
+import { photo } from '../../../tests/photo'
+
+const centre = 'onlinePages/pages/order/comment/index'
+const orderReview = 'onlinePages/pages/order/comment/detail'
+
+test('a review with stars and a photo, and its follow-up, can be read on the goods', async () => {
+  const app = await openApp({ at: centre, signedIn: true })
+  await app.sees('电动牙刷')
+  await app.tap('评价', 1)
+  await app.misses('删除订单')
+  await app.sees('电动牙刷')
+  await app.tap('评价', 1)
+  await app.tap('提交评价')
+  await app.sees('请输入评论内容')
+  await app.tap('综合评分2星')
+  await app.sees('不满意')
+  await app.type('聊聊商品使用感受吧', '刷头有点硬')
+  app.picks(await photo(), await photo())
+  await app.tap('上传照片/10')
+  await app.tap('删除照片1')
+  await app.sees('上传照片/9')
+  await app.tap('提交评价')
+
+  await app.tap('追评')
+  await app.type('聊聊商品使用感受吧', '用久了还行')
+  expect(app.find('综合评分')).toBeUndefined()
+  await app.tap('提交评价')
+  await app.isAt(orderReview)
+  await app.tap('查看评价')
+  await app.isAt(centre)
+  await app.sees('用久了还行')
+
+  const [first] = await app.world.calls('goods_comment/addGoodsComment')
+  expect([first!.goods_comment, JSON.parse(first!.image!).length]).toEqual(['2', 1])
+  expect((await app.world.calls('goods_comment/replyGoodsComment'))[0]).not.toHaveProperty('image')
+  await app.tap('电动牙刷')
+  await app.isAt('onlinePages/pages/velmoraShop/detail')
+  await app.misses('跑步鞋')
+  await app.sees('加入购物车')
+  await app.sees('刷头有点硬')
+})
+
+test('the centre asks before it deletes an order; the order list’s tab does not', async () => {
+  const app = await openApp({ at: centre, signedIn: true })
+  await app.sees('鲜肉小笼包')
+  await tapAndConfirm(app, '删除订单')
+  await app.sees('电动牙刷')
+  await app.misses('鲜肉小笼包')
+
+  const list = await openOrders(5)
+  await list.sees('鲜肉小笼包')
+  await list.tap('删除订单')
+  await list.misses('鲜肉小笼包')
+  await list.sees('电动牙刷')
+})
