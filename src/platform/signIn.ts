@@ -1,8 +1,18 @@
+import { device } from '../device'
 import { engine, later, navigateBack, type Page } from '../engine/stack'
 import { toast } from '../ui/feedback'
 import { enter } from './entry'
+import { forgetPages, forgetPerson } from './forget'
 import { session } from './session'
 import { socket } from './socket'
+import { dropStores } from './stores'
+
+declare module '../device/types' {
+  interface Stored {
+    /** What the last person signed in with. It outlasts a sign-in that expires. */
+    signedInAs: string
+  }
+}
 
 /** What the server answers to every accepted sign-in. */
 export interface SignedIn {
@@ -10,13 +20,28 @@ export interface SignedIn {
   socket_key: string
 }
 
-/** Ends every road of signing in; a moment later `leave` brings the user back to what they came from. */
-export function completeSignIn({ token, socket_key }: SignedIn, leave = returnTo(askingPage())): void {
+/**
+ * Ends every road of signing in; a moment later `leave` brings the user back to what they came from. `account` is the
+ * mobile number or open id that was used, and none where the person is the same. Somebody else than the last person, whose
+ * sign-in merely expired, finds nothing of theirs.
+ */
+export function completeSignIn(
+  { token, socket_key }: SignedIn,
+  account?: string,
+  leave = returnTo(askingPage()),
+): void {
+  const before = device.storage.get('signedInAs')
+  const isAnother = account && before && account !== before
+  if (isAnother) {
+    forgetPerson()
+    dropStores()
+  }
+  if (account) device.storage.set('signedInAs', account)
   session.token = token
   session.socketKey = socket_key
   socket.init()
   toast('登录成功', { icon: 'success' })
-  later(1000, leave)
+  later(1000, isAnother ? () => forgetPages('pages/my/index') : leave)
 }
 
 /** The page that asked for the sign-in, whose own pages lie in one folder. */

@@ -35,7 +35,7 @@ export const isPaid = async (payment: Asked, options?: { quiet?: boolean }): Pro
 export type Started =
   /** `before`: by an earlier attempt. */
   | { is: 'paid'; before?: true }
-  /** Nothing is left for a channel, which needn't mean paid; with `saysPaid` the answer read "支付成功". */
+  /** Nothing is left for a channel, which needn't mean paid; with `saysPaid` the server has said so. */
   | { is: 'nothingDue'; saysPaid: boolean }
   | { is: 'wechat'; fields: WeChatFields }
   | { is: 'gateway'; address: string }
@@ -68,7 +68,10 @@ export async function startPayment(payment: Asked & Pick<Payment, 'way'>, more: 
   }
 
   const { code, msg, data } = answer
-  if (code === 20001) return { is: 'nothingDue', saysPaid: msg === '支付成功' }
+  if (code === 20001) {
+    const saysPaid = msg === '支付成功' || (await isPaid(payment, { quiet: true }))
+    return saysPaid ? { is: 'nothingDue', saysPaid } : refuse(msg)
+  }
   if (code === 4003) return { is: 'unverified', msg }
   if (code !== 1) return msg === '订单已支付' ? { is: 'paid', before: true } : refuse(msg)
   if (data === 'EasyTongPay') return { is: 'paid' }

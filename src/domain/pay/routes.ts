@@ -1,11 +1,12 @@
 import { inject } from 'vue'
 import { pageKey } from '../../engine/page'
 import { engine, navigateBack, navigateTo, redirectTo, type Page } from '../../engine/stack'
-import { readPayment, type PayHandoffData } from './records'
+import { readPayment, type PayHandoffData, type VoucherPayInfo } from './records'
 
 /*
  * Where a payment leads. Any link can open the paying pages with any record, so they start paying, or believe that
- * something is paid, only when they were opened from here.
+ * something is paid, only when they were opened from here. The page list's `internal` wouldn't do: links may name an
+ * order, and a reload, which keeps an internal page's query, must not start its payment once more.
  */
 
 const vouched = new WeakSet<Page>()
@@ -18,6 +19,28 @@ function vouch(open: () => void): void {
 
 /** Whether the app itself has opened this page: no link, and no reload. */
 export const useVouched = (): boolean => vouched.has(inject(pageKey)!)
+
+/** A page's record, without the amount and the order to pay at once where anybody may have written them. */
+export const useBelieved = (data: PayHandoffData = {}): PayHandoffData =>
+  useVouched() ? data : { ...data, amount: undefined, firstPay: undefined }
+
+/**
+ * Member cards are charged without any channel's sheet, so an order of unknown amount is paid from the page that asks the
+ * server for it. False where the amount is known, or the channel will show it.
+ */
+export function leavesToAskAmount(data: PayHandoffData): boolean {
+  const { amount, kind, id, from } = readPayment(data)
+  if (amount !== undefined) return false
+  if (kind === 'orderFood') orderRoute(data)
+  else if (['order', 'trade', 'telephoneBill'].includes(kind))
+    redirectTo('packagePageA/pages/index/order/order_pay', { payInfo: { orderId: id, orderType: kind, from } })
+  else return false
+  return true
+}
+
+/** The cashier of vouchers, in the place of the page on screen. */
+export const toVoucherCashier = (payInfo: VoucherPayInfo) =>
+  vouch(() => redirectTo('packagePageA/pages/index/order/order_voucher_pay', { payInfo }))
 
 /** The return check, in the place of the page on screen. */
 export const toPayCheck = (data: PayHandoffData) =>

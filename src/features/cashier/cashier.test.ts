@@ -3,6 +3,7 @@ import { openApp } from '../../../tests/app'
 import { typeWalletPassword } from '../../../tests/wallet'
 import { device, type Outcome } from '../../device'
 import type { PayInfo } from '../../domain/pay/records'
+import { toVoucherCashier } from '../../domain/pay/routes'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { settlement } from '../../domain/settlement/settlement'
 import { navigateTo, openLink, setInFront } from '../../engine/stack'
@@ -191,8 +192,12 @@ test('refusals: photos wanted, any other, and an order that is paid already', as
   await app.tap('立即支付')
   await app.sees('去认证')
   await app.tap('关闭')
-  for (const msg of ['会员卡余额不足', '订单已支付']) {
-    await app.world.answer('pay/unifiedpay', { code: 0, msg })
+  for (const [code, msg] of [
+    [0, '会员卡余额不足'],
+    [20001, '扣款失败'],
+    [0, '订单已支付'],
+  ] as const) {
+    await app.world.answer('pay/unifiedpay', { code, msg })
     await app.tap('立即支付')
     await app.sees(msg)
   }
@@ -219,6 +224,34 @@ test('no link pays, or makes an order look paid', async () => {
   await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(3)
   expect(await app.world.calls('pay/unifiedpay')).toEqual([])
   expect((await books()).cards).toBe('1286.50')
+})
+
+test.each([check, success, 'packagePageA/pages/index/order/app-wx-pay'])(
+  'a link to %s shows no amount of its own, and cards are charged only under the server’s',
+  async (path) => {
+    const { app, payInfo } = await openCashier({ cash: 0, card: 100 })
+    openLink(`${path}?data=${JSON.stringify({ ...payInfo, payWay: 2, amount: '0.01' })}`)
+    const button = /^(重新支付|打开支付宝APP付款)$/
+    await app.sees(button)
+    expect(app.find('￥0.01')).toBeUndefined()
+    await app.tap(button)
+    await app.isAt(cashier)
+    await app.sees('￥100.00')
+    expect(await app.world.calls('pay/unifiedpay')).toEqual([])
+  },
+)
+
+test('late news of a payment ends its failure page, and the cashier below', async () => {
+  const payTrade = async () => ({ ok: false, reason: 'failed' }) as const
+  const { app } = await openCashier({ kind: 'bonded' }, { device: { alipay: { payTrade } } })
+  await payByAlipay(app)
+  await app.sees('支付失败')
+  await app.world.answer('lianlian/payQuery', { code: 1 })
+  setInFront(false)
+  setInFront(true)
+  await app.isAt(success)
+  await app.back()
+  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual([below, success])
 })
 
 test('counts down, shows a local order, and asks before leaving', async () => {
@@ -260,7 +293,10 @@ test('a voucher is paid by its order number, and only at Alipay’s own gateway'
     shopName: '龙井人家',
     name: '代金券',
   } as const
-  navigateTo('packagePageA/pages/index/order/order_voucher_pay', { payInfo })
+  openLink(`packagePageA/pages/index/order/order_voucher_pay?payInfo=${JSON.stringify({ ...payInfo, price: '0.01' })}`)
+  await app.sees('金额以微信或支付宝显示为准')
+  toVoucherCashier(payInfo)
+  await app.sees('￥45')
   await app.tap('支付宝支付')
   for (const [data, told] of [
     [{ gateway_url: 'https://evil.example/alipay.example' }, '网络异常'],

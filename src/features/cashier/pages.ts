@@ -14,8 +14,8 @@ export interface OrderRequest {
 declare module '../../engine/declared' {
   interface Pages {
     'packagePageA/pages/index/order/order_pay': { query: { payInfo: PayInfo } }
+    // These four are opened through `domain/pay/routes.ts`.
     'packagePageA/pages/index/order/order_voucher_pay': { query: { payInfo: VoucherPayInfo } }
-    // These three are opened through `domain/pay/routes.ts`.
     'packagePageA/pages/index/order/app-wx-pay': { query: { data: PayHandoffData }; tells: { paid: PaidOrder } }
     'packagePageA/pages/index/order/app-pay-check': { query: { data: PayHandoffData } }
     'packagePageA/pages/index/pay_order/pay_success': { query: { data: PayHandoffData } }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { navigateTo } from '../../engine/stack'
 
 const form = 'otherPages/pages/setting/realAuthentication'
 const info = 'otherPages/pages/setting/realAuthentication-info'
@@ -49,6 +50,17 @@ test('required photos are insisted on, and saving waits for their check', async 
   expect(await app.world.calls('user/saveCertification')).toMatchObject([
     { id_name: '周念初', face_url: expect.stringMatching(/uploads\/2\?x-oss-process=image\/resize,h_500,m_lfit$/) },
   ])
+})
+
+test('somebody with a password goes back to what asked for the photos', async () => {
+  const app = await openApp({ at: info, signedIn: true })
+  navigateTo(form)
+  await pick(app, '上传身份证人像面')
+  await app.sees('已选择身份证人像面')
+  await pick(app, '上传身份证国徽面')
+  await app.sees('已选择身份证国徽面')
+  await app.tap('保存')
+  await app.isAt(info)
 })
 
 test("somebody verified adds photos of their own card, not of another's", async () => {

@@ -73,6 +73,23 @@ test('a new user signs in with an SMS code and comes back to the page, loaded an
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
 
+test.each([
+  ['the same person goes on where they were', mobile, ['pages/index/index', orders], ['孕妇装'], '店'],
+  ['somebody else finds nothing of them', '13800000001', ['pages/my/index'], undefined, ''],
+])('after a sign-in has expired, %s', async (_, signedInAs, stack, searchList, shopId) => {
+  const app = await openSignIn({ stored: { signedInAs, socketkey: 'left-over', searchList: ['孕妇装'] } })
+  useCommonStore().shopId = '店'
+  await app.type('请输入手机号码', mobile)
+  await agree(app)
+  await app.tap('获取验证码')
+  await app.isAt('otherPages/pages/login/messageInput')
+  await app.type(code, await receiveCode(app))
+  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual(stack)
+  expect([device.storage.get('searchList'), useCommonStore().shopId]).toEqual([searchList, shopId])
+  expect(device.storage.get('signedInAs')).toBe(mobile)
+  await expect.poll(() => useAppStore().socketStatus).toBe(true)
+})
+
 test('signing in on the only page leads to the my tab', async () => {
   const app = await openApp({ at: 'otherPages/pages/login/miniLogin' })
   await app.type('请输入手机号码', mobile)
