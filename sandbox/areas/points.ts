@@ -39,15 +39,15 @@ const outsideForms: Record<string, (goods: OutsideGoods, time: number) => object
     tk_paid_time: clockText(time),
     item_img: pictures[0],
     title,
-    alipay_total_price: endPrice.toFixed(2),
+    alipay_total_price: yuanText(endPrice),
   }),
   pdd: ({ pictures, title, endPrice }, time) => ({
     order_pay_time: time,
     goods_thumbnail_url: pictures[0],
     goods_name: title,
-    order_amount: endPrice,
+    order_amount: endPrice / 100,
   }),
-  jd: ({ title, endPrice }, time) => ({ orderTime: clockText(time), skuName: title, estimateCosPrice: endPrice }),
+  jd: ({ title, endPrice }, time) => ({ orderTime: clockText(time), skuName: title, estimateCosPrice: endPrice / 100 }),
 }
 
 const outsideOrders = (world: World, person: number, code: string) =>
@@ -55,7 +55,7 @@ const outsideOrders = (world: World, person: number, code: string) =>
     .slice(0, person === 10086 ? 2 : 0)
     .map((goods, at) => ({
       ...outsideForms[code]!(goods, daysAgo(at * 3 + 1.3)),
-      promotion_forecast_credit: Math.round(goods.endPrice),
+      promotion_forecast_credit: Math.round(goods.endPrice / 100),
     }))
 
 const channels = { vorlixs: '线上商城', vorlixs_x: '周边商家', taobao: '淘宝', pdd: '拼多多', jd: '京东' }

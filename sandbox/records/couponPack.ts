@@ -1,10 +1,10 @@
 import { records, type World } from '../kit'
 import { daysAgo, now } from './money'
 
-/** The pack that 龙井人家 has printed on its tables: `key` stands in its code, and `code` goes with its gift. */
+/** The pack that 湖畔小笼馆 has printed on its tables: `key` stands in its code, and `code` goes with its gift. */
 export const pack = records(() => ({
-  key: 'bG9uZ2ppbmctcGFjaw==',
-  code: 'LJ2026',
+  key: 'aHVwYW4tcGFjaw==',
+  code: 'HP2026',
   goods: 10_111,
   coupons: [1011, 1012, 90_021],
   ends: daysAgo(-3.4),

@@ -107,7 +107,7 @@ export const coupons = records<Coupon[]>((world) => [
     id: packGift,
     shop_id: 101,
     shop_type: 2,
-    name: '到店免费领茶点',
+    name: '免费领鲜肉小笼包',
     money: 15.5,
     condition_money: 0,
     how_to_use: 2,

@@ -4,7 +4,7 @@ import { records, type World } from '../kit'
 export const shopPoints = records(() => [
   { person: 10086, shop: 101, points: 260 },
   { person: 10086, shop: 102, points: 0 },
-  { person: 10086, shop: 104, points: 85.5 },
+  { person: 10086, shop: 115, points: 85.5 },
 ])
 
 /** Printed cards that bring such points. */

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../../tests/app'
+
+const buy = 'packagePageA/pages/my/voucher/voucher-store-buy'
+const detail = 'packagePageA/pages/my/voucher/voucher-detail'
+
+test('the cashier gets the total on screen; a refused order can be sent again', async () => {
+  const offer = { id: 1014, money: '25', buy_money: '19.90', get_num_type: 2, get_num: 3, shop: { id: 101 } }
+  const answers = { 'coupon/voucherDetails': { data: offer } }
+  const app = await openApp({ at: buy, signedIn: true, query: { voucherId: 1014 }, answers })
+  for (let tap = 0; tap < 3; tap++) await app.tap('增加')
+  await app.sees('已经到最大限制了')
+  await app.sees('￥59.7')
+
+  await app.world.answer('coupon/buyVoucher', { code: 0, msg: '库存不足' }, { times: 1 })
+  await app.tap('提交订单')
+  await app.sees('库存不足')
+  const button = await app.sees('提交订单')
+  button.click()
+  button.click()
+  await app.isAt('packagePageA/pages/index/order/order_voucher_pay')
+  expect(app.query).toMatchObject({ payInfo: { from: 'voucher', price: '59.7', priceLine: '75' } })
+  expect(await app.world.calls('coupon/buyVoucher')).toMatchObject([{ num: '3' }, { num: '3', shop_id: '101' }])
+})
+
+test('a scan uses its own code; the refund gets the rest, and the order number of the loaded voucher', async () => {
+  const code_data = [0, 0, 2, 3].map((status, at) => ({ coupon_code: `880${at}`, status }))
+  const voucher = { money: '50', buy_money: '45.00', code_data, order: { order_sn: 'SN1' } }
+  const answers = { 'Coupon/voucherUseInfo': { data: voucher }, 'coupon/couponSign': {} }
+  const app = await openApp({ at: detail, signedIn: true, query: { voucherId: 1014 }, answers })
+  for (const text of ['券码信息（2张可用）', '已过期', '已退回', '-￥0']) await app.sees(text)
+
+  await expect.poll(() => app.world.act('tillScan', { type: 'voucher_scan_code', data: '{"coupon_code":8800}' })).toBe(1)
+  await app.sees('券码信息（1张可用）')
+  await app.tap('申请退款')
+  await app.isAt('onlinePages/pages/order/afterSale/index')
+  expect(app.query).toEqual({ data: { from: 'voucher', codeList: ['8801'], buyMoney: '45.00', orderSn: 'SN1' } })
+})

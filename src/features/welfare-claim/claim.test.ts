@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { navigateTo } from '../../engine/stack'
+
+const centre = 'page_other/pages/get_coupon/list'
+
+test('a refusal goes by what the user lacks now, and a claimed card leaves the list', async () => {
+  const app = await openApp({ signedIn: true })
+  await app.world.act('issueWelfareCard', { amount: '200' })
+  await app.world.act('account', { is_activate: '0' })
+  navigateTo(centre, { is_certification: 0, is_activate: 0 })
+  await app.tap('领取')
+  await app.isAt('otherPages/pages/setting/lianlianH5WebView')
+  await app.sees('请先完成实名认证并设置支付密码')
+
+  await app.world.act('account', { is_activate: '1' })
+  await app.back()
+  await app.tap('领取')
+  for (const text of ['领取成功 !', '13800000001', /^\d+ 店通用/]) await app.sees(text)
+  await app.back()
+  await app.sees('没有待领取的福利卡')
+})
+
+test('a card of many shops shows four, each opening by its kind, and leads to all', async () => {
+  const cardList = [1, 2, 3, 4, 5, 6].map((n) => ({ id: 100 + n, name: `第${n}家`, shoptype: 1, is_recuperation: n - 1 }))
+  const answers = { 'card/getTheDetails': { data: { cardList } } }
+  const app = await openApp({ at: 'page_other/pages/get_coupon/sucess', signedIn: true, answers })
+  await app.sees('6 店通用')
+  await app.misses('第5家')
+  await app.tap('第2家')
+  await app.isAt('page_other/pages/travel/shop_home')
+  await app.back()
+  await app.tap('查看全部')
+  expect(app.query).toEqual({ card_type: '1', shop_id: '101' })
+})
