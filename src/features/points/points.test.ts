@@ -68,7 +68,7 @@ test('a points card is exchanged once; a used one fails, and only a points card 
   value = `https://example.com/go?key=other&to=${code}`
   expect(cardKeyOf(value)).toBe(code!.split('key=')[1])
   await app.tap('扫码')
-  await app.tap('兑入')
+  await app.tap(/^兑入$/)
   const confirm = await app.sees('确认兑入')
   confirm.click()
   confirm.click()
@@ -76,7 +76,7 @@ test('a points card is exchanged once; a used one fails, and only a points card 
   expect(await app.world.calls('credit/integralexchange')).toHaveLength(1)
 
   navigateTo(card, { q: code })
-  await app.tap('兑入')
+  await app.tap(/^兑入$/)
   await app.tap('确认兑入')
   await app.sees('该积分卡已被兑入')
   value = 'https://example.com/shop?key=1'
