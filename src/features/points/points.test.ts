@@ -39,7 +39,11 @@ test('ledger rows lead to their sources', async () => {
   await app.sees('西湖文旅')
   await app.tap('确定')
   await app.tap('点餐')
-  expect([app.stack.at(-2), app.path, app.query]).toEqual([ledger, 'otherPages/pages/order/orderDetail', { order_id: '9' }])
+  expect([app.stack.at(-2), app.path, app.query]).toEqual([
+    ledger,
+    'otherPages/pages/order/orderDetail',
+    { order_id: '9' },
+  ])
 })
 
 const paid = new Date(2024, 2, 5, 9, 7).getTime()
@@ -48,14 +52,17 @@ test.each([
   ['mogu', { goods: [{ price: '12.5' }, { price: '7.5' }] }, { price: '20', integral: '0' }],
   ['kaola', { goods: {}, promotion_forecast_credit: 8 }, { title: '', integral: '8' }],
   ['jtk47', { order_title: '电影票' }, { payTime: '-', title: '电影票' }],
-  ['vorlixs_x', { shop: { name: '茶铺' }, order_goods: [{ goods_name: '龙井' }] }, { payTime: '-', title: '茶铺 | 龙井' }],
+  [
+    'vorlixs_x',
+    { shop: { name: '茶铺' }, order_goods: [{ goods_name: '龙井' }] },
+    { payTime: '-', title: '茶铺 | 龙井' },
+  ],
 ])('reads a pending order of %s', (channel, order, row) => expect(pendingOrder(channel)(order)).toMatchObject(row))
 
 test('shops without points are hidden, and a page of them leads on to the next', async () => {
-  const app = await openApp({ signedIn: true })
   const lists = Array.from({ length: 10 }, (_, shopid) => ({ shopid, name: '空的店', credit: '0.00' }))
-  await app.world.answer('credit/getSpecialCreditDetail', { data: { list: { lists, count: 25 } } })
-  navigateTo('packagePageA/pages/my/integral/integral-special')
+  const answers = { 'credit/getSpecialCreditDetail': { data: { list: { lists, count: 25 } } } }
+  const app = await openApp({ at: 'packagePageA/pages/my/integral/integral-special', signedIn: true, answers })
   await app.sees('暂时没有更多记录了')
   expect((await app.world.calls('credit/getSpecialCreditDetail')).map(({ page }) => page)).toEqual(['1', '2', '3'])
 })

@@ -1,4 +1,5 @@
-import { amount, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { unionShop } from '../../domain/card/unionShops'
+import { amount, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 const waitingCard = record({ key: text, card_amount: amount, shop_num: num, ShopTable: record({ name: text }) })
@@ -7,14 +8,11 @@ export type WaitingCard = Clean<typeof waitingCard>
 export const getWelfareList = () =>
   myRequest({ url: 'card/checkCardCashInactivateData', method: 'POST', as: list(waitingCard), loading: false })
 
-const usableShop = record({ id, name: text, logo: text, give_credit_growth: num, is_recuperation: num, shoptype: num })
-export type UsableShop = Clean<typeof usableShop>
-
 export const getClaimedCard = (card_number: string) =>
   myRequest({
     url: 'card/getTheDetails',
     method: 'POST',
     data: { card_number },
-    as: record({ shop_name: text, mobile: text, amount: text, cardList: list(usableShop) }),
+    as: record({ shop_name: text, mobile: text, amount: text, cardList: list(unionShop) }),
     loading: false,
   })

@@ -5,7 +5,8 @@ import { navigateTo } from '../../engine/stack'
 const centre = 'page_other/pages/get_coupon/list'
 
 test('a refusal goes by what the user lacks now, and a claimed card leaves the list', async () => {
-  const app = await openApp({ signedIn: true })
+  const app = await openApp({ at: 'page_other/pages/get_coupon/fail', signedIn: true })
+  await app.sees('请重试')
   await app.world.act('issueWelfareCard', { amount: '200' })
   await app.world.act('account', { is_activate: '0' })
   navigateTo(centre, { is_certification: 0, is_activate: 0 })
@@ -22,7 +23,12 @@ test('a refusal goes by what the user lacks now, and a claimed card leaves the l
 })
 
 test('a card of many shops shows four, each opening by its kind, and leads to all', async () => {
-  const cardList = [1, 2, 3, 4, 5, 6].map((n) => ({ id: 100 + n, name: `第${n}家`, shoptype: 1, is_recuperation: n - 1 }))
+  const cardList = [1, 2, 3, 4, 5, 6].map((n) => ({
+    id: 100 + n,
+    name: `第${n}家`,
+    shoptype: 1,
+    is_recuperation: n - 1,
+  }))
   const answers = { 'card/getTheDetails': { data: { cardList } } }
   const app = await openApp({ at: 'page_other/pages/get_coupon/sucess', signedIn: true, answers })
   await app.sees('6 店通用')

@@ -15,7 +15,12 @@ test.each([
   [{ shop_id: 0 }, { coupon_shop_type: 0 }, 'pages/index/index', {}],
   [{ shop_id: 0 }, { coupon_shop_type: 1 }, 'onlinePages/pages/velmoraShop/index', {}],
   [{ shop_id: 0 }, { online_scenes: 1 }, platformDetail, { data: { id: '1013' } }],
-  [{ shop_id: 101, shoptype: '1' }, { how_to_use: 1 }, 'packagePageA/pages/index/card/card_list_sj', { data: { shopId: 101 } }],
+  [
+    { shop_id: 101, shoptype: '1' },
+    { how_to_use: 1 },
+    'packagePageA/pages/index/card/card_list_sj',
+    { data: { shopId: 101 } },
+  ],
   [{ shop_id: 101, shoptype: 1 }, { how_to_use: 2 }, detail, { couponData: { useId: '7', couponStatus: 2 } }],
   [{ shop_id: 101, shoptype: 1 }, { how_to_use: 2, is_hotel: 1 }, 'pages/my/hotelWebview', {}],
   [{ shop_id: 9001, shoptype: 2 }, {}, 'onlinePages/pages/store/index', { id: '9001' }],
@@ -37,7 +42,9 @@ test('a code at the counter is stamped by its own scan alone, and leaves the lis
   await app.tap('线下订单使用')
   await app.sees(/^券码：\d+/)
   const signed = async () => (await app.world.calls('coupon/couponSign')).map((call) => call.coupon_code)
-  await expect.poll(() => app.world.act('tillScan', { type: 'coupon_scan_code', data: '{"coupon_code":"8816"}' })).toBe(1)
+  await expect
+    .poll(() => app.world.act('tillScan', { type: 'coupon_scan_code', data: '{"coupon_code":"8816"}' }))
+    .toBe(1)
   await expect.poll(signed).toEqual(['8816'])
   await app.misses('已使用印章')
 

@@ -30,7 +30,9 @@ test('a scan uses its own code; the refund gets the rest, and the order number o
   const app = await openApp({ at: detail, signedIn: true, query: { voucherId: 1014 }, answers })
   for (const text of ['券码信息（2张可用）', '已过期', '已退回', '-￥0']) await app.sees(text)
 
-  await expect.poll(() => app.world.act('tillScan', { type: 'voucher_scan_code', data: '{"coupon_code":8800}' })).toBe(1)
+  await expect
+    .poll(() => app.world.act('tillScan', { type: 'voucher_scan_code', data: '{"coupon_code":8800}' }))
+    .toBe(1)
   await app.sees('券码信息（1张可用）')
   await app.tap('申请退款')
   await app.isAt('onlinePages/pages/order/afterSale/index')
