@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { navigateTo, setInFront } from '../../engine/stack'
+
+const member = 'packagePageA/pages/index/invest/invest_list'
+const welfare = 'packagePageA/pages/index/welfare/welfare_list'
+
+test.each([
+  { at: member, shopId: 101, cardType: 0, pays: '1000', bill: '+￥1130.00', balance: '￥1256.50' },
+  { at: welfare, shopId: 9001, cardType: 1, pays: '500', bill: '+￥530.00', balance: '￥830.00' },
+] as const)('$at orders the package on the sheet once, and balance and bill agree', async (topUp) => {
+  const { at, shopId, cardType, pays } = topUp
+  const app = await openApp({ at, query: { q: encodeURIComponent(`https://a.example/?shop_id=${shopId}`) }, signedIn: true })
+  await app.tap(`${pays}元`)
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+
+  // A look into another app moves the page's choice back to the first package.
+  setInFront(false)
+  setInFront(true)
+  await expect.poll(async () => (await app.sees(`${pays}元`)).closest('button')!.ariaChecked).toBe('false')
+  await app.sees(`￥${pays}`)
+  const button = app.findAll('立即充值').at(-1)!
+  button.click()
+  button.click()
+  await app.sees(`¥${pays}.00`)
+  await app.tap('确认付款')
+  await app.isAt('packagePageA/pages/index/card/card_list_sj')
+  expect(await app.world.calls('card/rechargeCard')).toHaveLength(1)
+
+  navigateTo('packagePageA/pages/my/club-card/club-card-order', { shopId, cardType })
+  await app.sees(topUp.bill)
+  await app.sees(topUp.balance)
+})
+
+test('agreement, real name, password and a package that can be bought are wanted in this order', async () => {
+  const activityLists = [{ id: 1, recharge_amount: 100, is_recharge: '0' }]
+  const app = await openApp({
+    at: member,
+    signedIn: true,
+    answers: { 'card/cardRechargeInfo': { data: { activityLists, is_certification: 0 } } },
+  })
+  await app.sees('此套餐暂不能充值')
+  await app.tap('充值即代表同意')
+  await app.tap('立即充值')
+  await app.sees('请阅读并同意《单用途商业预付卡章程》')
+  await app.tap('《单用途卡章程》')
+  await app.tap('好的，我知道了')
+
+  for (const [user, answer] of [
+    [{}, '为确保交易及资金安全，充值前需要进行实名认证'],
+    [{ is_certification: 1 }, '您当前未设置密码，是否去设置密码'],
+    [{ is_certification: 1, is_activate: 1 }, '请选择充值的金额'],
+  ] as const) {
+    await app.world.answer('card/cardRechargeInfo', { data: { activityLists, remark: answer.length, ...user } })
+    setInFront(false)
+    setInFront(true)
+    await app.sees(`提示：${answer.length}`)
+    await app.tap('立即充值')
+    await app.sees(new RegExp(`^${answer}$`))
+    if (app.find('取消')) await app.tap('取消')
+  }
+})
+
+test('a good answer without an Alipay address hands nothing off', async () => {
+  const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true, answers: { 'pay/unifiedpay': {} } })
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  await app.tap('立即充值', 1)
+  await app.sees('网络异常')
+  expect(app.path).toBe(member)
+})
+
+test('a shop without packages says so, and the page leaves', async () => {
+  const app = await openApp({ at: member, query: { shopId: 9004 }, signedIn: true })
+  await app.sees('该商家暂未开通充值')
+  await app.isAt('pages/index/index')
+})

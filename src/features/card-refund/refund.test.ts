@@ -1,0 +1,134 @@
+import { expect, test } from 'vitest'
+import { openApp } from '../../../tests/app'
+import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
+import { navigateTo } from '../../engine/stack'
+
+const list = 'packagePageA/pages/my/club-card/club-card-list'
+const photo = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' })
+
+async function askForRefund(shop: string) {
+  const app = await openApp({ at: list, signedIn: true })
+  await app.tap(shop)
+  await app.tap('申请退卡')
+  await app.tap('请选择退卡原因')
+  await app.tap('对服务不满意')
+  return app
+}
+
+/** The supervised card holds 126.50, and its refund is to go to Alipay. */
+async function askMerchant() {
+  const app = await askForRefund('湖畔小笼馆')
+  await app.tap('已与商家协商，申请退款')
+  await app.sees('请先绑定银行卡或支付宝账号')
+  await app.tap('去设置')
+  await app.sees('退到支付宝')
+  await app.type('支付宝账号', '13800000001')
+  await app.type('支付宝账号对应姓名', '林小满')
+  await app.tap('提交')
+  await app.sees('138 **** 001')
+  await app.tap('已与商家协商，申请退款')
+  await app.sees('商家将在3个工作日内处理')
+  return app
+}
+
+test('the wallet pays a card out to the bank card that is bound on the way', { timeout: 90_000 }, async () => {
+  const app = await askForRefund('龙井人家')
+  await app.tap('申请退款')
+  await app.sees('请先绑定银行卡')
+
+  // The binding page by itself: the frame around it is the wallet's.
+  navigateTo('packagePageA/pages/my/club-card/cancelCard/bindCard', { data: { token: 'token-xiaoman' } })
+  await app.sees('林小满')
+  app.picks(photo)
+  await app.tap('识别银行卡')
+  await app.sees('招商银行')
+  await app.tap('保存')
+  await app.sees('请输入会员卡支付密码')
+  await app.tap('会员卡支付密码')
+  await typeDigits(app)
+  await app.tap('保存')
+  await app.sees('138****0001')
+  await app.type('短信校验码', await app.world.act('smsCode'))
+  await app.tap('提交')
+  await app.sees('6214 **** **** 836')
+  const [{ bank_json = '' } = {}] = await app.world.calls('user/refundCardAccount')
+  expect(JSON.parse(bank_json)).not.toHaveProperty('bank_list')
+
+  await app.tap('申请退款')
+  await typeWalletPassword(app)
+  await app.isAt('packagePageA/pages/my/club-card/cancelCard/detail')
+  // 860.00 less the gift of 100.00 and a fee of 7.60.
+  await app.sees('￥752.40')
+  await app.world.act('cardRefundStep')
+  await app.world.act('cardRefundStep')
+  await app.back()
+  await app.tap('使用明细')
+  await app.sees('￥0.00')
+  await app.tap('退卡')
+  await app.sees('退款已到账')
+})
+
+test('a merchant pays a supervised card back; the user complains, then confirms', async () => {
+  const app = await askMerchant()
+  await app.world.act('cardRefundStep')
+  await app.back()
+  await app.tap('申请退卡')
+  await app.tap('申请售后')
+  await app.type('收款数额不对？未收到款项？这里填写您的问题？', '支付宝里没有查到这一笔退款')
+  app.picks(photo)
+  await app.tap('上传凭证')
+  await app.sees('删除照片1')
+  await app.world.answer('file/formImage', {}, { times: 1 })
+  await app.tap('提交')
+  await app.sees('图片上传失败，请重试')
+  await app.tap('提交')
+  await app.sees('售后处理中')
+
+  await app.tap('确定收款')
+  await app.tap('确定')
+  await app.sees('查看商家打款凭证')
+  expect(await app.world.act('books')).toMatchObject({ cards: '1160.00' })
+})
+
+test('a refund that the merchant refuses is cancelled, and the money is usable again', async () => {
+  const app = await askMerchant()
+  await app.world.act('cardRefundStep', { step: 'refuse', reason: '请到店核对' })
+  await app.back()
+  await app.tap('申请退卡')
+  await app.sees('原因：请到店核对')
+  await app.tap('取消申请')
+  await app.isAt(list)
+  expect(await app.world.act('books')).toMatchObject({ cards: '1286.50' })
+})
+
+test('the account on screen is the one sent, and another bank drops the old one’s code', async () => {
+  const data = {
+    supervision_platform: '1',
+    refund_msg_list: [{ id: 4, reason: '搬家' }],
+    refund_account: { id: 7, bank_name: '杭州银行', bankcard: '6230613571002846519' },
+    ali_account: {},
+  }
+  const info = { user_name: '林小满', bankcard: '62220212', bank_name: '工商银行', bank_abbreviation: 'ICBC' }
+  const app = await openApp({
+    at: 'packagePageA/pages/my/club-card/cancelCard/index',
+    signedIn: true,
+    answers: {
+      'card/userRefundCardView': { data },
+      'user/userBankInfo': { data: { ...info, bank_list: { 1: '宁波银行' } } },
+    },
+  })
+  await app.tap('请选择退卡原因')
+  await app.tap('搬家')
+  await app.tap('已与商家协商，申请退款')
+  await app.sees('会员卡不存在')
+  expect(await app.world.calls('card/applyRefundCard')).toMatchObject([{ reason_id: '4', bankcard_id: '7' }])
+
+  await app.tap('去设置')
+  await app.tap('工商银行')
+  await app.tap('宁波银行')
+  await app.tap('提交')
+  await app.sees('银行卡号不正确')
+  expect((await app.world.calls('user/refundCardAccount'))[0]!.bank_json).toBe(
+    '{"bank_name":"宁波银行","bankcard":"62220212","bank_abbreviation":"","logo":"","type":""}',
+  )
+})
