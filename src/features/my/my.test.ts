@@ -113,7 +113,7 @@ test('one popup at a time: a card to claim, a card to bind, an ad', async () => 
   await app.back()
   await app.tap('去绑定')
   await app.isAt(bind)
-  expect(app.query).toMatchObject({ cardInfo: { status: 1, employee_name: '小满' } })
+  expect(app.query).toMatchObject({ cardInfo: { status: 1, employee_name: '林小满' } })
   expect(await app.world.calls('home/adWindow')).toEqual(asked.ads)
 
   await app.world.act('easyCard', { status: '2' })
