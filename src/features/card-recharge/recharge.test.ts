@@ -10,7 +10,11 @@ test.each([
   { at: welfare, shopId: 9001, cardType: 1, pays: '500', bill: '+￥530.00', balance: '￥830.00' },
 ] as const)('$at orders the package on the sheet once, and balance and bill agree', async (topUp) => {
   const { at, shopId, cardType, pays } = topUp
-  const app = await openApp({ at, query: { q: encodeURIComponent(`https://a.example/?shop_id=${shopId}`) }, signedIn: true })
+  const app = await openApp({
+    at,
+    query: { q: encodeURIComponent(`https://a.example/?shop_id=${shopId}`) },
+    signedIn: true,
+  })
   await app.tap(`${pays}元`)
   await app.tap('立即充值')
   await app.tap('支付宝支付')

@@ -20,7 +20,9 @@ async function holdOutCard() {
 
 /** As if the till had answered the page's question. */
 const tillSays = (data: object) =>
-  socket.dispatchEvent(new CustomEvent('callbackFn', { detail: { code: 200, data, other: { type: 'card_scan_code' } } }))
+  socket.dispatchEvent(
+    new CustomEvent('callbackFn', { detail: { code: 200, data, other: { type: 'card_scan_code' } } }),
+  )
 
 /** As the wallet page does when the password has been typed. */
 function handBackPassword() {
@@ -53,7 +55,12 @@ test('a welfare card without a rate of its own shows the best of its shops, and 
     { card_type: '1', user_card_no: 1, status: 2, balance: '30.00', give_credit_growth: '0', card_list: shops },
     { card_type: 0, user_card_no: 2, shop_name: '别的卡' },
   ]
-  const app = await openApp({ at: list, query: { current: 1 }, signedIn: true, answers: { 'card/newUserCardList': { data } } })
+  const app = await openApp({
+    at: list,
+    query: { current: 1 },
+    signedIn: true,
+    answers: { 'card/newUserCardList': { data } },
+  })
   for (const text of ['支付金额8%积分', '退款金额', '￥30.00']) await app.sees(text)
   expect(app.find('别的卡')).toBeUndefined()
 })
@@ -104,7 +111,8 @@ test('a trade is confirmed once; a refused one may be tried again, and a decline
   handBackPassword()
   await app.sees('付款成功')
   const sent = (await app.world.calls('card/confirmPayment')).map(({ socket_json }) => JSON.parse(socket_json!))
-  expect(sent).toEqual(Array(2).fill({ ...asking, password: 'cipher', random_key: 'key' }))
+  const confirmed = { ...asking, password: 'cipher', random_key: 'key' }
+  expect(sent).toEqual([confirmed, confirmed])
   expect(asking).not.toHaveProperty('password')
 
   const another = { operate: 'OpenKey', out_trade_no: 'T2' }
