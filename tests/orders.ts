@@ -1,5 +1,11 @@
 import { navigateTo } from '../src/engine/stack'
+import afterSale from '../src/features/after-sale/pages'
+import orders from '../src/features/orders/pages'
+import reviews from '../src/features/reviews/pages'
 import { openApp } from './app'
+
+// Compiled before the tests' clocks run: on a busy machine that takes longer than a first test may wait.
+await Promise.all(Object.values({ ...orders, ...afterSale, ...reviews }).map((load) => load()))
 
 export type App = Awaited<ReturnType<typeof openApp>>
 
