@@ -132,7 +132,8 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
       return state.failed
     },
     get empty() {
-      return rows.length === 0 && state.data !== undefined && (state.ended || served === 0)
+      const isSettled = state.ended || (served === 0 && !state.loading && !state.failed)
+      return rows.length === 0 && state.data !== undefined && isSettled
     },
     get data() {
       return state.data

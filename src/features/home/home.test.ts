@@ -143,7 +143,7 @@ test('each visit brings the ad, the grey mode and the store orders that wait', a
   await app.world.act('ad', { kind: 'text', leads: 'web' })
   await app.world.act('greyMode')
   await app.world.act('storeOrder', { count: '2' })
-  await app.tap('我')
+  await app.tap('导购')
   await app.tap('首页')
   await app.tap(/双倍积分/)
   await app.isAt('otherPages/pages/otherweb/index')

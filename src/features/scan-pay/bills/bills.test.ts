@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import { call, engine } from '../../../engine/stack'
 import type { BillDetail } from './api'
+import './BillsPage.vue'
 import { stateLabel, stateText } from './states'
 
 const at = 'otherPages/pages/scanPayDetail/index'

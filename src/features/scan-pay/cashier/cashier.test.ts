@@ -3,6 +3,8 @@ import { openApp } from '../../../../tests/app'
 import { typeWalletPassword } from '../../../../tests/wallet'
 import { navigateTo, setInFront } from '../../../engine/stack'
 import { afterKey } from './amount'
+// Fetched here, so that the first test doesn't wait for it.
+import './CashierPage.vue'
 
 const cashier = 'otherPages/pages/aggregate-pay/aggregate-pay'
 const result = 'otherPages/pages/aggregate-pay/aggregate-pay-complete'
@@ -230,7 +232,7 @@ test('without WeChat the order waits as unfinished', async () => {
 
 test('a write-off shop shows the code of a waiting order, and there is a way back from it', async () => {
   const { app } = await openCashier('writeOff', {}, 'storeOrder')
-  await app.sees('核销码')
+  await app.sees(/^核销码$/)
   await app.back()
   await app.sees('出示核销码')
   await expect.poll(() => app.world.calls(service('initialize-query-pay'))).toHaveLength(2)

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import { navigateTo } from '../../../engine/stack'
+import './TopUpPage.vue'
 
 const add = 'otherPages/pages/flCard/add'
 

@@ -3,6 +3,8 @@ import { openApp } from '../../../../tests/app'
 import { device } from '../../../device'
 import { decode } from '../../../device/browser/decode'
 import { navigateTo } from '../../../engine/stack'
+import '../bills/BillsPage.vue'
+import './CodePage.vue'
 
 const bills = 'otherPages/pages/scanPayDetail/index'
 const [qrCode, check] = ['pay/api/order/qr-code', 'pay/api/order/qr-code-check']
@@ -19,7 +21,7 @@ test('the code can be scanned, is renewed when it runs out, and ends at the home
   const app = await openWaiting()
   await app.world.answer(check, { code: 500 }, { times: 1 })
   await app.tap('待核销')
-  const picture = (await app.sees('核销码')) as HTMLImageElement
+  const picture = (await app.sees(/^核销码$/)) as HTMLImageElement
   await picture.decode()
   const canvas = new OffscreenCanvas(300, 300).getContext('2d')!
   canvas.fillStyle = '#fff'
@@ -30,7 +32,7 @@ test('the code can be scanned, is renewed when it runs out, and ends at the home
   await expect.poll(() => app.world.calls(qrCode), { timeout: 6000 }).toHaveLength(2)
   const [first] = await app.world.calls(check)
   expect(JSON.parse(first!.body!)).toMatchObject({ qrCode: scanned, randkey: expect.stringMatching(/^\w{18}\d{13}$/) })
-  await app.sees('核销码')
+  await app.sees(/^核销码$/)
   await app.world.act('writeOff')
   await app.sees('MD000101')
   expect(app.stack).toHaveLength(4)
@@ -46,10 +48,10 @@ test('a code that got no answer comes with a tap; a refund goes back once, to bi
   await app.sees('您的网络异常！')
   device.http = http
   await app.tap('点击重新获取')
-  await app.sees('核销码')
+  await app.sees(/^核销码$/)
 
   await app.tap(/申请退款/)
-  await app.misses('核销码')
+  await app.misses(/^核销码$/)
   await app.tap('确定')
   await app.sees('退款成功')
   await app.isAt(bills)
