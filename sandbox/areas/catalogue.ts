@@ -11,7 +11,7 @@ import {
   sortGoods,
 } from '../records/catalogue'
 import { goods, goodsRow, isLocal, type Goods } from '../records/goods'
-import { goodsOfShop, isRecuperationGoods, shopSummary } from '../records/onlineShops'
+import { cateringVouchers, goodsOfShop, isRecuperationGoods, shopSummary } from '../records/onlineShops'
 
 type Fields = Record<string, string>
 
@@ -91,6 +91,8 @@ export default defineArea({
       return ok(goodsPage(world, sortGoods(list, data), data))
     },
     'vorlix/shop/shopGoodsSetList'({ world, data }) {
+      if (data.keywords === 'catering_voucher')
+        return ok(goodsPage(world, sortGoods(cateringVouchers(world, data.shop_cate_id), data), data))
       const all = goodsOfShop(world, data.shop_id)
       const list = (boards[data.type ?? '']?.(all) ?? all).filter(
         (item) => matches(item, data.keywords) && (!data.shop_cate_id || item.category === Number(data.shop_cate_id)),

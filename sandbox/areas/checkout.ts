@@ -147,8 +147,11 @@ export default defineArea({
       const known = needs.is_use_card ? papers(world).get(person!.id) : undefined
       return ok({ ...settlementOf(world, priced, data, address), ...needs, ...known })
     }),
-    'order/orderCouponlist': aboutOrder(({ world }, { shops }) => {
-      const best = shops.flatMap(({ coupons }) => coupons.best ?? [])
+    'order/orderCouponlist': aboutOrder(({ world, data }, { shops }) => {
+      const selected = data.select_coupon_ids?.split(',').map(Number) ?? []
+      const best = shops.flatMap(
+        ({ coupons }) => coupons.usable.find(({ id }) => selected.includes(id)) ?? coupons.best ?? [],
+      )
       return ok({
         use_count: best.length,
         dis_amount: yuanText(sum(best, ({ coupon }) => fen(coupon.money))),

@@ -4,6 +4,7 @@ import { mallCategories } from '../records/goods'
 import { outsideGoods } from '../records/outsideGoods'
 import { defineArea, fail, ok, picture, type World } from '../kit'
 import { findShops, shopCategories, shops } from '../records/shops'
+import { travelCategories } from '../records/travel'
 
 /** The answer of `out/cates`. */
 export interface GuideGroups {
@@ -26,15 +27,6 @@ export interface LinkedGoods {
   item_price: string
 }
 
-const travelCategories = [
-  ['湖畔疗养', 'hot-springs'],
-  ['山居静养', 'national-park'],
-  ['海岛假日', 'palm-tree'],
-  ['古镇慢游', 'houses'],
-  ['红色研学', 'classical-building'],
-  ['茶乡体验', 'herb'],
-] as const
-
 function guideGroups(world: World, adcode: string): GuideGroups {
   const here = findShops(world, { adcode }).map(({ id }) => id)
   const present = new Set(
@@ -48,8 +40,8 @@ function guideGroups(world: World, adcode: string): GuideGroups {
     channel_icon: picture(world, `icon:${thing}`),
     cates,
   })
-  const travel = travelCategories.map(([name, thing], index) => ({
-    id: 501 + index,
+  const travel = travelCategories.map(({ id, name, thing }) => ({
+    id,
     name,
     image: picture(world, `entry:${thing}`),
   }))

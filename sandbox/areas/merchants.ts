@@ -8,9 +8,12 @@ import { isFollowed } from '../records/favourites'
 import { isBare, minimumOf, sellsGoods } from '../records/menus'
 import { goodsOfShop, onlineShopOf, shopSummary, type OnlineShop } from '../records/onlineShops'
 import { shopNotice, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
+import { introOf } from '../records/travel'
 
 /** The merchant as its own pages know it, the answer of `shop/getShopInfo`. */
 export interface ShopInfo extends ShopRow {
+  intro: string
+  cid_c_name: string
   img_list: string[]
   video_url: string
   /** The least goods amount of an order, in yuan. */
@@ -26,6 +29,8 @@ export interface ShopInfo extends ShopRow {
 
 const shopInfo = ({ world, data, person }: Call, shop: Shop): ShopInfo => ({
   ...shopRow(world, shop, data),
+  intro: shop.is_recuperation ? introOf(shop) : '',
+  cid_c_name: shop.type_name,
   img_list: shop.offers.map((offer) => picture(world, offer.thing, offer.id)),
   video_url: shop.is_recuperation || shop.id % 4 === 1 ? film(world) : '',
   distribution_price: String(minimumOf(shop)),

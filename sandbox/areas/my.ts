@@ -45,8 +45,6 @@ export interface UserAdvert {
 const pending = records(() => ({ issued: 0, cards: [] as PendingCard[] }))
 const issuerOf = (world: World, card: PendingCard) =>
   shops(world).find(({ name }) => name.startsWith(card.ShopTable.name)) ?? shops(world)[0]!
-/** Hotel stays that are booked and still to come. */
-const stays = records(() => new Map([[10086, 1]]))
 
 function figuresOf(world: World, person: Person) {
   const balance = cardBalance(world, person.id)
@@ -118,7 +116,6 @@ export default defineArea({
     'order/orderstat'({ world, person }) {
       return ok(Object.entries(orderCounts(world, person!.id)).map(([name, num]): OrderCount => ({ name, num })))
     },
-    'hotel/hotelOrder/hotelOrderTraces': ({ world, person }) => ok({ num: stays(world).get(person!.id) ?? 0 }),
     'credit/getshopcredit_list': () => ok([]),
     useradv: ({ world }) => ok(adverts(world)),
 

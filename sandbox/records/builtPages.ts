@@ -50,6 +50,15 @@ const springArea = page('/onlinePages/pages/velmoraShop/special?id=1&page_id=21'
 const stay = (world: World, name: string) =>
   page(`/page_other/pages/travel/shop_detail?id=${goods(world).find((item) => item.name.startsWith(name))!.id}`)
 
+const oneNight = { type: 'shopPay', shopId: 128, goods: [{ goods_id: 12801, item_id: 1280101, shop_id: 128, num: 1 }] }
+const hotelPlace = {
+  latitude: '30.2428',
+  longitude: '120.1583',
+  address: '西子湖畔酒店',
+  addressName: '西子湖畔酒店',
+  hotelAddressTip: '上城区南山路37号',
+}
+
 const payPages = '/packagePageA/pages/index/pay_order/'
 const ownProgram = (path: string) => program(`/page_other/pages/app_order/${path}`, 'lumiq')
 /** What a supplier's app would hand to the mini program. */
@@ -431,6 +440,15 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['评价中心', 'memo', page('/onlinePages/pages/order/comment/index')],
       ['裁切样例', 'scissors', page('/page_other/pages/share_business/index')],
       ['扫码付款', 'camera', page('/pages/scan/index')],
+    ]),
+    navigation(world, 5, [
+      ['疗养基地', 'camping', page('/page_other/pages/travel/index')],
+      ['梅家坞山居', 'teapot', page('/page_other/pages/travel/shop_home2?shopId=128')],
+      ['疗养直订', 'bed', page(`/page_other/pages/travel/pay_order?data=${JSON.stringify(oneNight)}`)],
+      ['疗养搜索', 'magnifying-glass-tilted-left', page('/page_other/pages/travel/search')],
+      ['在线点餐', 'takeout-box', page('/packagePageC/pages/meal/mealWebview?brand_id=1')],
+      ['酒店导航', 'round-pushpin', page(`/packagePageC/pages/hotel/openLocation?data=${JSON.stringify(hotelPlace)}`)],
+      ['酒店地图', 'world-map', page(`/page_other/pages/hotel/index?location=${JSON.stringify(hotelPlace)}`)],
     ]),
     widget('blank', {}, { height: 6, padding_top: 0, padding_bottom: 0 }),
     block('platform'),

@@ -194,6 +194,12 @@ const table = `
 武林铜锅涮肉 双人套餐券 pot-of-food 149 228 200 2100 +5
 满陇桂雨茶铺 饮品5次券 bubble-tea+blossom 69 110 300 3400
 城西麦香烘焙 50元代金券 croissant+ticket 42 50 400 2800
+骆驼桥千张包 双人小吃券 dumpling+steaming-bowl 29.9 45 300 1900 +1
+临平老街 生煎10客次卡 dumpling 96 160 150 860 +3
+花港渔家 200元代金券 shrimp+ticket 168 200 180 1500 +5
+江边蟹煲 2-3人套餐券 pot-of-food+crab 118 186 220 2600 +4
+甜芋里 招牌奶茶单杯券 bubble-tea 9.9 18 900 8800
+飞英塔下 早餐面包周卡 croissant+bread 59 98 160 720 +2
 `
 
 export interface MallCategory {

@@ -110,5 +110,11 @@ export function shopSummary(world: World, id: unknown) {
 
 export const isVoucherGoods = (world: World, item: Goods): boolean => !!onlineShopOf(world, item.shop)?.is_coupon_shop
 
+/** All of them, or one kind, which the first thing in a voucher's picture tells. */
+export function cateringVouchers(world: World, kindId?: string): Goods[] {
+  const kind = cateringCategories.find(({ id }) => id === Number(kindId))
+  return goods(world).filter((item) => isVoucherGoods(world, item) && item.thing.startsWith(kind?.thing ?? ''))
+}
+
 /** The offers of the travel shops are sold through the mall's goods detail. */
 export const isRecuperationGoods = (world: World, item: Goods): boolean => !!shopOf(world, item.shop)?.is_recuperation

@@ -22,7 +22,7 @@ export interface ShopGoodsFilter {
   type?: string
 }
 
-export const getShopGoods = (data: PageFields & ShopGoodsFilter & { shop_id: Id; field?: string; sort?: string }) =>
+export const getShopGoods = (data: PageFields & ShopGoodsFilter & { shop_id?: Id; field?: string; sort?: string }) =>
   myRequest({ url: 'vorlix/shop/shopGoodsSetList', data: { ...data }, as: goodsPage, loading: false })
 
 export const getColumns = () =>

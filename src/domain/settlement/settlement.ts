@@ -31,6 +31,8 @@ const orderCard = record({
   shop_name: text,
   shop_logo: text,
   balance: amount,
+  /** The one that the server recommends. */
+  selected: flag,
   /** False where the card can't pay for this order. */
   is_checked: (value) => maybe(num)(value) !== 0,
 })
@@ -87,6 +89,10 @@ const smartCardFields = record({
 const smartCard = (asSent: unknown) => ({ ...smartCardFields(asSent), asSent })
 export type SmartCard = Clean<typeof smartCard>
 
+/** Travel orders get the id alone. */
+const pickedCoupon = (pick: unknown) =>
+  record({ coupon_id: id, shop_id: id })(typeof pick === 'object' ? pick : { coupon_id: pick })
+
 export const settlement = record({
   shop: list(shopGroup),
   address: maybe(userAddress),
@@ -111,7 +117,7 @@ export const settlement = record({
   /** The deductions that the server picked, when it was asked to. */
   postparms: maybe(
     record({
-      coupon_id: list(record({ coupon_id: id, shop_id: id })),
+      coupon_id: list(pickedCoupon),
       postcard: list(record({ card_no: id, shop_id: id })),
       platform_coupon_id: id,
       smart_card: record({ id }),
@@ -128,13 +134,21 @@ export const settlement = record({
 export type Settlement = Clean<typeof settlement>
 
 const couponsByShop = record({
+  /** How many are in use, and what they take off. */
+  use_count: num,
+  dis_amount: amount,
   shop: list(record({ couponlist: list(orderCoupon), un_couponlist: list(orderCoupon) })),
 })
 
 /** The shop coupons of `order/orderCouponlist`, all shops together. */
 export function shopCoupons(answer: unknown) {
-  const { shop } = couponsByShop(answer)
-  return { usable: shop.flatMap((one) => one.couponlist), unusable: shop.flatMap((one) => one.un_couponlist) }
+  const { shop, use_count, dis_amount } = couponsByShop(answer)
+  return {
+    use_count,
+    dis_amount,
+    usable: shop.flatMap((one) => one.couponlist),
+    unusable: shop.flatMap((one) => one.un_couponlist),
+  }
 }
 export type ShopCoupons = Clean<typeof shopCoupons>
 

@@ -14,6 +14,9 @@ export const shopInfo = record({
   logo: text,
   mobile: text,
   address: text,
+  intro: text,
+  /** The name of its category. */
+  cid_c_name: text,
   img_list: list(text),
   video_url: text,
   latitude: num,

@@ -14,13 +14,16 @@ import { useLoad } from '../../platform/useLoad'
 import { toFen } from '../../ui/format'
 import { getOrderCoupons, settleOrder, submitOrder, type Fields } from './api'
 
-export interface MallChoices extends CommonChoices {
+/** Points are used, this many. */
+export interface Points {
+  jifenRadio: boolean
+  jifenNumber: string
+}
+
+export interface MallChoices extends CommonChoices, Points {
   addressId: string
   couponMap: ByShop
   cardMap: ByShop
-  /** Points are used, this many. */
-  jifenRadio: boolean
-  jifenNumber: string
 }
 
 const start: MallChoices = {
@@ -32,9 +35,10 @@ const start: MallChoices = {
   jifenNumber: '',
 }
 
-const byShop = (chosen: ByShop, key: string) => [...chosen].map(([shop, id]) => ({ [key]: id, shop_id: Number(shop) }))
+export const byShop = (chosen: ByShop, key: string) =>
+  [...chosen].map(([shop, id]) => ({ [key]: id, shop_id: Number(shop) }))
 
-function serverPicks(price: Settlement): Partial<MallChoices> {
+export function serverPicks(price: Settlement): Partial<MallChoices> {
   const { coupon_id = [], postcard = [] } = price.postparms ?? {}
   return {
     ...commonPicks(price),
@@ -44,7 +48,10 @@ function serverPicks(price: Settlement): Partial<MallChoices> {
 }
 
 /** An answer may allow more points than it was asked to use. Those would change the amounts, so they are priced first. */
-function readPoints({ all_shop_credit: jifenNumber }: Settlement, asked: MallChoices): Reading<MallChoices> {
+export function readPoints(
+  { all_shop_credit: jifenNumber }: Settlement,
+  asked: Points & { first: boolean },
+): Reading<Points> {
   const jifenRadio = asked.jifenRadio && isPositive(jifenNumber)
   const more = jifenRadio && !asked.first && toFen(jifenNumber) > toFen(asked.jifenNumber)
   return more ? { wanted: { jifenNumber } } : { adopted: { jifenRadio, jifenNumber } }
@@ -53,8 +60,8 @@ function readPoints({ all_shop_credit: jifenNumber }: Settlement, asked: MallCho
 /** The choices of an online order, their price and the order's making. `ids` names what is bought. */
 export function useMallOrder(ids: Fields, recuperation: boolean) {
   const store = useXsCartStore()
-  /** What the VIP discount and the points are worth; still told while they are switched off. */
-  const offers = reactive({ vipPrice: '0', maxCredit: '0', jifenPrice: '0' })
+  /** What the VIP discount is worth; still told while it is switched off. */
+  const offers = reactive({ vipPrice: '0' })
 
   const orderFields = (choices: MallChoices, last: Settlement | undefined): Fields => ({
     ...ids,
@@ -72,8 +79,6 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
 
   function read(price: Settlement, asked: MallChoices): Reading<MallChoices> {
     if (asked.first) offers.vipPrice = price.member_discount_amount
-    if (isPositive(price.max_credit)) offers.maxCredit = price.max_credit
-    if (isPositive(price.credit_discount_amount)) offers.jifenPrice = price.credit_discount_amount
     init_couponList(price, asked)
     store.xs_saveOrderData(price)
 

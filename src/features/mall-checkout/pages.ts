@@ -10,4 +10,5 @@ declare module '../../engine/declared' {
 
 export default {
   'onlinePages/pages/xh_order/xs_order_sure': () => import('./MallCheckoutPage.vue'),
+  'page_other/pages/travel/pay_order': () => import('./TravelCheckoutPage.vue'),
 } satisfies PageTable

@@ -1,5 +1,6 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import type { Settlement } from '../../domain/settlement/settlement'
+import { toast } from '../../ui/feedback'
 
 /** The buyer's identity papers, for customs. They stay in the page's memory. */
 export interface Papers {
@@ -32,5 +33,15 @@ export function useRealName(price: () => Settlement | undefined) {
     return !!(name && idCard && (!isCardUrl.value || (faceUrl && backUrl)))
   })
 
-  return { papers, isCardStatus, isCardUrl, authStatus, realnameStatus: ref(false) }
+  const realnameStatus = ref(false)
+
+  /** Whether the order has the papers it needs; asks for them where it hasn't. */
+  function hasPapers(): boolean {
+    if (!isCardStatus.value || authStatus.value) return true
+    realnameStatus.value = true
+    toast('请完善实名认证信息')
+    return false
+  }
+
+  return { papers, isCardStatus, isCardUrl, realnameStatus, hasPapers }
 }

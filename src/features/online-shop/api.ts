@@ -1,11 +1,9 @@
 import type { Id } from '../../base/types'
 import { shopCard } from '../../domain/card/shopCard'
-import { couponOffer } from '../../domain/coupon/coupons'
 import { goodsFields } from '../../domain/goods/product'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
-import type { PageFields } from '../../platform/usePagedList'
 
 const shopDetails = record({
   ...shopHeadFields,
@@ -25,14 +23,6 @@ export type ShopDetails = Clean<typeof shopDetails>
 
 export const getShopDetails = (shop_id: Id) =>
   myRequest({ url: 'vorlix/shop/shopDetails', data: { shop_id }, as: shopDetails, loading: false })
-
-export const getShopCoupons = (shop_id: Id, page: PageFields) =>
-  myRequest({
-    url: 'vorlix/shop/shopCoupon',
-    data: { shop_id, ...page },
-    as: record({ lists: list(couponOffer), count: num }),
-    loading: false,
-  })
 
 export type BoardType = 'is_hot' | 'is_recommend' | 'is_new' | 'is_hot_sale'
 

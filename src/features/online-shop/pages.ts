@@ -20,5 +20,6 @@ export default {
   'onlinePages/pages/store/index': () => import('./ShopPage.vue'),
   'onlinePages/pages/store/info': () => import('./ShopInfoPage.vue'),
   'onlinePages/pages/store/msg_detail': () => import('./AnnouncementPage.vue'),
+  'page_other/pages/meal_drinks/index': () => import('./CateringPage.vue'),
   'otherPages/pages/storeAuth/storeAuth': () => import('./QualificationPage.vue'),
 } satisfies PageTable

@@ -33,4 +33,15 @@ declare module '../../engine/declared' {
   }
 }
 
-export default {} satisfies PageTable
+export default {
+  'page_other/pages/travel/index': () => import('./ShopsPage.vue'),
+  'page_other/pages/travel/index_old': () => import('./TripsPage.vue'),
+  'page_other/pages/travel/search': () => import('./BlankSearchPage.vue'),
+  'page_other/pages/travel/search_res': () => import('./ShopSearchPage.vue'),
+  'page_other/pages/travel/shop_home': () => import('./ShopHomePage.vue'),
+  'page_other/pages/travel/shop_home2': () => import('./TaggedShopPage.vue'),
+  'pages/my/hotelWebview': () => import('./HotelSitePage.vue'),
+  'packagePageC/pages/hotel/openLocation': () => import('./HotelPlacePage.vue'),
+  'page_other/pages/hotel/index': () => import('./PlacePage.vue'),
+  'packagePageC/pages/meal/mealWebview': () => import('./MealSitePage.vue'),
+} satisfies PageTable

@@ -1,5 +1,5 @@
 import { device } from '../../device'
-import { paramUrl } from '../../domain/web/links'
+import { paramUrl } from '../web/links'
 import { scanMethod } from '../../platform/account'
 import { id, list, num, record, text } from '../../platform/clean'
 import { decodeScene, useCommonStore } from '../../platform/common'

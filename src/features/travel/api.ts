@@ -1,0 +1,52 @@
+import type { Id } from '../../base/types'
+import type { Position } from '../../device'
+import { mallGoodsRow } from '../../domain/goods/product'
+import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import type { PageFields } from '../../platform/usePagedList'
+
+const get = <T>(url: string, as: Shape<T>, data: object = {}) =>
+  myRequest({ url, data: { ...data }, as, loading: false })
+
+const tags = list(record({ id, name: text }))
+export type Tag = Clean<typeof tags>[number]
+
+const channel = record({
+  channel_data: record({ name: text, bg_image: text }),
+  /** A category's picture stands in the place of its name. */
+  lists: list(record({ id, name: text, bg_image: text })),
+})
+export type Channel = Clean<typeof channel>
+
+const travelShop = record({
+  id,
+  name: text,
+  cover_image: text,
+  logo: text,
+  /** In metres. */
+  distance: num,
+  type_name: text,
+  is_recommend: flag,
+  /** Its cheapest goods. */
+  goods_info: maybe(record({ min_price: amount, market_price: amount, gift_integral: amount })),
+})
+export type TravelShop = Clean<typeof travelShop>
+
+type Search = PageFields & { keywords: string }
+
+export const getChannel = () => get('goods_category/recuperationClassList', channel)
+
+export const getTrips = (data: Search & { second_cate_id: Id }) =>
+  get('goods_category/recuperationClassGoodsList', list(mallGoodsRow), data)
+
+export const getShopTags = () => get('shop/getTravelShopClass', tags)
+
+export const getTravelShops = (data: Search & Position & { field: string; category_id?: Id }) =>
+  get('shop/getTravelShopLists', record({ list: list(travelShop), count: num }), data)
+
+export const getShopClasses = (shop_id: Id) => get('shop/shopClassLists', tags, { shop_id })
+
+/** The category -1 is all of them. */
+export const getGoodsOfShop = (
+  data: Search & { shop_id: Id; shop_cate_id?: Id; system_info?: string; system_code?: string },
+) => get('shop/shopGoodsLists', list(mallGoodsRow), data)

@@ -1,0 +1,28 @@
+import { useShopCoupons } from '../../domain/coupon/shopCoupons'
+import { lastLocation } from '../../domain/place/position'
+import { readEntry } from '../../domain/shop/entry'
+import { getShopInfo } from '../../domain/shop/shop'
+import { onShown, usePage } from '../../engine/page'
+import { storedLocation } from '../../platform/location'
+import { useLoad } from '../../platform/useLoad'
+import { toast } from '../../ui/feedback'
+import type { Tag } from './api'
+
+/** What both homes of a travel shop load. The shop is read at each show: its cards may have been topped up meanwhile. */
+export function useTravelShop() {
+  const { shopId } = readEntry(usePage<'page_other/pages/travel/shop_home'>().query)
+  if (String(storedLocation()?.status) === '0') toast('获取位置失败')
+
+  const shop = useLoad(() => getShopInfo(shopId, { at: lastLocation() }), { later: true, optional: true })
+  onShown(shop.again)
+  return { shopId, shop, coupons: useShopCoupons(shopId) }
+}
+
+/** A name that doesn't fit a third of a row. */
+export const isLong = ({ name }: Tag): boolean => name.length > 7
+
+/** The short names as they came, then the long ones by length. */
+export function tagSorting(tags: Tag[]): Tag[] {
+  const rank = (tag: Tag) => (isLong(tag) ? tag.name.length : 0)
+  return tags.toSorted((a, b) => rank(a) - rank(b))
+}
