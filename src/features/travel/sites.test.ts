@@ -28,7 +28,7 @@ test('without a configured site the token goes nowhere', async () => {
   await app.sees('网页无法打开')
 })
 
-test('a stay that is paid in the app ends on its order at the site, and counts on the my tab', async () => {
+test('the return check of a paid stay ends on its order at the site, and the my tab counts it', async () => {
   const app = await openApp({ at: blank, signedIn: true })
   const { id } = await app.world.act<{ id: number }>('payable', { from: 'hotel', cash: 88 })
   navigateTo(hotel, { id })

@@ -39,7 +39,7 @@ test('the guide’s category is the one shown, and further pages keep the word o
   expect(await lastCall(app, trips)).toMatchObject({ second_cate_id: '505', page_no: '2', keywords: '' })
 })
 
-test('a scanned shop loads although its service lookup breaks, and a refused permission dials nothing', async () => {
+test('a scanned shop loads although its service lookup is refused, and a refused permission dials nothing', async () => {
   const [call, ask] = [vi.fn(), vi.fn(async () => false)]
   const app = await openApp({
     at: home,
