@@ -2,6 +2,9 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { myRequest } from '../../platform/request'
 import { dayText } from './filter'
+// Fetched before the first test, whose waits are too short for that on a busy machine.
+import './ChannelOrdersPage.vue'
+import './RangeCalendar.vue'
 
 const at = 'otherPages/pages/order/index'
 const detail = 'otherPages/pages/order/orderDetail'

@@ -44,8 +44,11 @@ const routes: [entry: Record<string, unknown>, onHome: Route | undefined, onArea
 test.each([home, area] as const)('channels lead on from %s', async (at) => {
   const blank = { channel_name: '', channel_code: '', apiserver: '', links: '', channel_type: 1 }
   const data = routes.map(([entry], n) => ({ id: n, ...blank, name_desc: `第${n}个`, ...entry }))
+  // The pages themselves would load, or pass on to signing in.
+  const targets = routes.flatMap(([, onHome, onArea]) => [onHome?.[0], onArea?.[0]]).filter(Boolean)
   const app = await openApp({
     at,
+    pages: Object.fromEntries(targets.map((path) => [path, { render: () => '' }])),
     answers: {
       'home/getPages': { data: { common: {}, content: [{ name: 'tabs2', show: true }] } },
       'out/channelType': { data: [{ tit: '热门', data }] },

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+// Fetched before the first test, whose waits are too short for that on a busy machine.
+import './ElectricityPage.vue'
+import './PhoneBillPage.vue'
 
 type App = Awaited<ReturnType<typeof openApp>>
 const orders = 'otherPages/pages/order/index'
