@@ -41,7 +41,7 @@ test('bills of earlier years are found; a pull brings the month above, or repeat
   pullDown()
   await app.sees('暂时没有记录')
   const asked = async () => (await app.world.calls('codedetail/lists')).map(({ year, month }) => `${year}-${month}`)
-  expect((await asked()).slice(1)).toEqual(['2023-02', '2022-11'])
+  await expect.poll(async () => (await asked()).slice(1)).toEqual(['2023-02', '2022-11'])
 
   await app.tap(/共付款/)
   ;(await app.sees('2021年')).click()
