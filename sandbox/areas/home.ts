@@ -82,8 +82,9 @@ const appSettings = (world: World, person?: Person): AppSettings => {
     privacy_protocol: `${world.base}agreement/privacy`,
     reg_protocol: `${world.base}agreement/register`,
     poster_image: poster(world, {
-      size: [750, 1334],
+      size: [1125, 2148],
       tone: 'gold',
+      action: '立即入驻',
       title: '邀您入驻 Lumiq',
       subtitle: '让附近的人，都来您的店',
       things: ['department-store', 'handshake', 'money-bag'],

@@ -69,7 +69,28 @@ const marks: Record<string, [text: string, from: string, to: string]> = {
   yiban: ['一般贸易', '#5aa6ee', '#2f7fd1'],
 }
 
+const sticker = (name: string) => () => svg(96, 96, thing(name, 48, 48, 92))
+
+const headline = (text: string, fill: string) => () =>
+  svg(text.length * 60, 88, letters(text, text.length * 30, 44, { size: 58, fill, anchor: 'middle', weight: 800 }))
+
+const month = (number: number): string =>
+  svg(
+    96,
+    96,
+    '<rect y="6" width="96" height="86" rx="16" fill="#fff"/><path fill="#ee3f2c" d="M0 30v-8a16 16 0 0 1 16-16h64a16 16 0 0 1 16 16v8z"/>' +
+      letters(`${number}月`, 48, 60, { size: 36, fill: '#ee3f2c', anchor: 'middle', weight: 800, max: 84 }),
+  )
+
 const others: Record<string, () => string> = {
+  ...Object.fromEntries(Array.from({ length: 12 }, (_, at) => [`posters/${at + 1}`, () => month(at + 1)])),
+  'posters/welfare-heard-title': headline('福利卡', '#c4261a'),
+  'posters/welfare-czth': headline('充值特惠', '#ee3f2c'),
+  'posters/yflk': () => tag('福利卡'),
+  'posters/right': sticker('check-mark-button'),
+  'posters/left-ribbon': sticker('sparkles'),
+  'posters/right-ribbon': sticker('sparkles'),
+  'posters/blessing': sticker('red-envelope'),
   'home/m1': () => ground(219, 132, '#fff6e6', '#ffe7c2', 14),
   'home/m2': () => ground(219, 132, '#ffb95c', '#f58a2c', 14),
   'home/m3': () => ground(219, 132, '#fff1ec', '#ffdccf', 14),

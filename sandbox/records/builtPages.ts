@@ -420,6 +420,9 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['店铺直达', 'link', page('/otherPages/pages/blank/blank?shop_id=101&shop_type=1')],
       ['伙伴小程序', 'puzzle-piece', page('/otherPages/pages/testUrl/MiniProgram')],
       ['空白样例', 'page-facing-up', page('/otherPages/pages/testUrl/webViewUrl')],
+      ['发票中心', 'receipt', page('/page_other/pages/receipt/applyFor_invoice/invoice_center')],
+      ['会员卡海报', 'framed-picture', page('/page_other/pages/share_business/invest_hyCard?shop_id=115')],
+      ['福利卡海报', 'red-envelope', page('/page_other/pages/share_business/invest_flCard?shop_id=9007')],
     ]),
     navigation(world, 5, [
       ['扫码券包', 'ticket', page(`/packagePageA/pages/my/coupons/index?q=${encodeURIComponent(packCode(world))}`)],

@@ -111,13 +111,6 @@ export const oaLogin = (account: WebAccount, { mobile, verification_code }: Proo
 /** What the SMS codes are for that prove a number to be bound. */
 export const messageKey = 'TOBSWE'
 
-export const checkMobileCode = (mobile: string, verification_code: string) =>
-  myRequest({
-    url: 'account/checkMobileCode',
-    method: 'POST',
-    data: { mobile, verification_code, message_key: messageKey },
-  })
-
 /** Signs in again through WeChat, with the number that was just checked. */
 export function authLogin(code: string, user_mobile: string) {
   const shop_id = device.storage.get('shop_id')

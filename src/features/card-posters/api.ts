@@ -1,0 +1,23 @@
+import { amount, list, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+
+const shop = { logo: text, name: text }
+
+const cardPoster = record({
+  ShopTable: record(shop),
+  rechargeQRCode: text,
+  /** Of a member card. */
+  activityLists: list(record({ recharge_amount: amount, gift_amount: amount })),
+  /** Of a welfare card: the percentage that comes back as points, and the shops that take the card. */
+  give_credit_growth: amount,
+  cardList: list(record({ ...shop, give_credit_growth: amount })),
+})
+export type CardPoster = Clean<typeof cardPoster>
+
+export const getCardPoster = (shop_id: string, welfare: boolean) =>
+  myRequest({
+    url: 'card/cardRechargeInfoPoster',
+    data: { ...(welfare && { card_type: '1' }), shop_id },
+    loading: false,
+    as: cardPoster,
+  })

@@ -1,0 +1,58 @@
+import { sendSms } from '../../domain/user/sms'
+import { id, list, record, text, type Clean } from '../../platform/clean'
+import { myRequest, notTheApi, type ApiResult } from '../../platform/request'
+
+export const getPoster = () => myRequest({ url: 'index/config', loading: false, as: record({ poster_image: text }) })
+
+const checkShopAccount = (mobile: string, loading = true) =>
+  myRequest({ url: 'shopApply/checkShopAccount', method: 'POST', data: { mobile }, loading })
+
+/** The number that signs up, and why it may not. */
+export interface Applicant {
+  phone: string
+  refusal?: string
+}
+
+export async function getOwnApplicant(): Promise<ApiResult<Applicant>> {
+  const user = await myRequest({ url: 'user/info', loading: false, as: record({ mobile: text }) })
+  const phone = user.data.mobile
+  if (user.code !== 1) return { ...user, data: { phone } }
+  const { code, msg } = await checkShopAccount(phone, false)
+  // A gateway's error page is no verdict on the number.
+  if (code === 1 || code === notTheApi) return { code, msg, data: { phone } }
+  return { code: 1, msg, data: { phone, refusal: msg || '该手机号已入驻成为商家，换个手机号试试！' } }
+}
+
+export const messageKey = 'SJSQYZ'
+
+/** Only a number that may still sign up gets a code. */
+export async function sendSignUpCode(mobile: string): Promise<ApiResult> {
+  const verdict = await checkShopAccount(mobile)
+  return verdict.code === 1 ? sendSms(mobile, messageKey) : verdict
+}
+
+const category = record({ id, name: text })
+export type Category = Clean<typeof category>
+
+/** Several store types may share a `type`, by which their categories are asked for. */
+const storeType = record({ id, type: text, name: text })
+export type StoreType = Clean<typeof storeType>
+
+export const getStoreTypes = () =>
+  myRequest({ url: 'shopApply/selectStoreType', method: 'POST', loading: false, as: list(storeType) })
+
+/** The first level's `pid` is 0. */
+export const getCategories = (shop_type: string, pid = '0') =>
+  myRequest({
+    url: 'shopApply/selectShopCategory',
+    method: 'POST',
+    data: { pid, shop_type },
+    loading: false,
+    as: list(category),
+  })
+
+const newShop = record({ mobile: text, shop_url: text, download_url: text })
+export type NewShop = Clean<typeof newShop>
+
+export const registerShop = (data: Record<'mobile' | 'name' | 'shop_type' | 'cid' | 'cid_two', string>) =>
+  myRequest({ url: 'shopApply/shopSettled', method: 'POST', data, as: newShop })
