@@ -57,7 +57,9 @@ export default defineConfig({
     include: ['src/**/*.test.ts', 'tests/**/*.test.ts'],
     maxWorkers: Number(process.env.WORKERS) || undefined,
     setupFiles: ['tests/setup.ts'],
-    expect: { poll: { timeout: 4000 } },
+    // Only a failing test waits this long. A file's first one fetches its code, which is slow on a busy machine.
+    expect: { poll: { timeout: 15_000 } },
+    testTimeout: 60_000,
     browser: {
       enabled: true,
       headless: true,

@@ -199,23 +199,19 @@ class TestApp {
 
   /** Waits until the page on screen has this path. */
   async isAt(path: PagePath): Promise<void> {
-    await expect.poll(() => this.path, { timeout: 4000, interval: 20 }).toBe(path)
+    await expect.poll(() => this.path, { interval: 20 }).toBe(path)
   }
 
   /** Waits until a text can be seen. */
   async sees(text: string | RegExp): Promise<HTMLElement> {
     let found: HTMLElement | undefined
-    await expect
-      .poll(() => (found = this.find(text)), { timeout: 4000, interval: 20, message: `${text} can be seen` })
-      .toBeTruthy()
+    await expect.poll(() => (found = this.find(text)), { interval: 20, message: `${text} can be seen` }).toBeTruthy()
     return found!
   }
 
   /** Waits until a text can't be seen, or no longer. */
   async misses(text: string | RegExp): Promise<void> {
-    await expect
-      .poll(() => this.find(text), { timeout: 4000, interval: 20, message: `${text} can't be seen` })
-      .toBeUndefined()
+    await expect.poll(() => this.find(text), { interval: 20, message: `${text} can't be seen` }).toBeUndefined()
   }
 
   /** Taps a text, a label or a placeholder; `nth` counts from 0 where several look alike. */
