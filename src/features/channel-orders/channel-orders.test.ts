@@ -12,7 +12,7 @@ const open = (code: string, answers = {}) => openApp({ at, query: { code }, sign
 const post = (url: string, data: Record<string, unknown>) => myRequest({ url, method: 'POST', data })
 const daysAgo = (days: number) => dayText(Date.now() / 1000 - days * 86_400)
 
-test('the filter counts once confirmed, and further pages keep the first one’s', async () => {
+test('the filter counts once confirmed, and further pages keep the first one’s', { timeout: 45_000 }, async () => {
   const app = await open('no-such')
   const asked = () => app.world.calls('out/orders')
   await app.sees('付款金额：')

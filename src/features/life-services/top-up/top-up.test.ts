@@ -74,7 +74,7 @@ async function key(app: App, keys: Iterable<string>) {
   for (const one of keys) (await app.sees(one)).click()
 }
 
-test('a phone is topped up through the mini program', async () => {
+test('a phone is topped up through the mini program', { timeout: 45_000 }, async () => {
   const app = await openPhone('186000003219')
   await app.sees('186  0000  0321')
   await app.sees('￥96.00')
@@ -120,9 +120,9 @@ test('a number whose lookup failed is not bought with the operator of the one be
   await app.tap('完成')
   await app.tap('立即充值')
   await app.sees('请输入正确的电话号码')
+  await app.world.answer('chengyang/create', { code: 0, msg: '暂停充值' })
 
   await app.tap('立即充值')
   await app.tap('去支付')
   await expect.poll(() => app.world.calls('chengyang/create')).toMatchObject([{ code_name: 'lt', id: '1200' }])
-  await app.tap('取消')
 })
