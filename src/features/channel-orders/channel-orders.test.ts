@@ -29,7 +29,7 @@ test('the filter counts once confirmed, and further pages keep the first one’s
   await app.tap('筛选')
   await app.tap('年/月/日')
   const today = () => [...document.querySelectorAll<HTMLElement>('.van-calendar__day:not([class*=disabled])')].at(-1)
-  await app.sees('开始/结束')
+  await expect.poll(() => today()?.textContent, { timeout: 10_000 }).toContain('开始/结束')
   today()!.click()
   await app.sees(/^开始$/)
   today()!.click()
