@@ -10,11 +10,13 @@ import {
   heldCoupons,
   heldRow,
   packGift,
+  scenesOf,
   spendCoupon,
   stateOf,
   type HeldState,
 } from '../records/coupons'
 import { goods, goodsOf, goodsRow, isLocal } from '../records/goods'
+import { onlineShops } from '../records/onlineShops'
 import { now } from '../records/money'
 import { shopSummary } from '../records/onlineShops'
 import { shops } from '../records/shops'
@@ -58,13 +60,15 @@ export default defineArea({
       const coupon = couponOf(world, data.coupon_id)
       if (!coupon) return fail(gone)
       const shop_type = ['all', 'online', 'offline'][coupon.shop_type]
-      const sides = { shop_type, offline_scenes: coupon.narrowed ? 1 : 0, online_scenes: 0 }
+      const sides = { shop_type, ...scenesOf(coupon) }
       if (!coupon.narrowed) return ok({ ...sides, shop: [], goods: [], other: [] })
+      const local = shop_type === 'offline'
+      const allShops = local ? shops(world) : onlineShops(world)
       return ok({
         ...sides,
-        shop: { title: '适用门店', num: shops(world).filter(({ id }) => appliesAt(world, coupon, id)).length },
-        goods: { title: '适用商品', num: goods(world).filter((item) => isLocal(item) && !item.menu).length },
-        other: { shop: 'offline_shop', goods: 'offline_goods' },
+        shop: { title: '适用门店', num: allShops.filter(({ id }) => appliesAt(world, coupon, id)).length },
+        goods: { title: '适用商品', num: goods(world).filter((item) => isLocal(item) === local && !item.menu).length },
+        other: { shop: `${shop_type}_shop`, goods: `${shop_type}_goods` },
       })
     },
 

@@ -33,10 +33,6 @@ const aisle = (category: string) =>
 
 const pointsCardPages = '/packagePageA/pages/my/club-card/integral-card/'
 
-const everywhere = { couponId: 1, shop_type: 'all', couponName: '满30元可用', couponStatus: true }
-const couponScope = (list: string) =>
-  page(`/packagePageA/pages/suit/suit_coupon/${list}?data=${JSON.stringify(everywhere)}`)
-
 const mall = page('/onlinePages/pages/velmoraShop/index')
 const recharge = page('/packagePageA/pages/index/invest/outlets_invest_list/outlets_invest_list')
 const coupons = page('/onlinePages/pages/velmoraShop/get-coupon-centre')
@@ -406,13 +402,6 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['杭城老字号', 'red-paper-lantern', page('/page_other/pages/qualityGoods/store')],
       ['浙里好店', 'convenience-store', page('/packagePageC/pages/qualityGoods/index')],
       ['本区老字号', 'scroll', page('/packagePageC/pages/qualityGoods/store')],
-      [
-        '名店一卡通',
-        'identification-card',
-        page('/packagePageA/pages/suit/suit_card/suit_outlets?card_type=0&shop_id=115'),
-      ],
-      ['通用券好店', 'admission-tickets', couponScope('suit_shop')],
-      ['通用券好物', 'wrapped-gift', couponScope('suit_goods')],
     ]),
     navigation(world, 5, [
       ['活动预约', 'spiral-calendar', page('/packagePageB/pages/collection/index')],

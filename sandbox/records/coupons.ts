@@ -65,7 +65,7 @@ export const coupons = records<Coupon[]>((world) => [
   ...issue(0, 0, [
     { name: '平台通用券', money: 3, condition_money: 30 },
     { name: '周边好店券', money: 8, condition_money: 80, shop_type: 2, narrowed: true },
-    { name: '商城满减券', money: 15, condition_money: 129, shop_type: 1 },
+    { name: '商城满减券', money: 15, condition_money: 129, shop_type: 1, narrowed: true },
     { name: '商城每日红包', money: 2, condition_money: 0, shop_type: 1, get_num_type: 3, days: 2 },
     { name: '整点商城券', money: 20, condition_money: 159, shop_type: 1, givenBy: 'even', remaining: 200 },
     { name: '整点好店券', money: 12, condition_money: 88, shop_type: 2, givenBy: 'even', remaining: 200 },
@@ -129,6 +129,12 @@ export const appliesAt = (world: World, coupon: Coupon, shopId: unknown): boolea
     ? coupon.shop_id === Number(shopId)
     : [0, shopOf(world, shopId)?.shoptype === 1 ? 2 : 1].includes(coupon.shop_type)
 
+/** On which side a platform coupon is narrowed to some shops and goods. */
+export const scenesOf = ({ narrowed, shop_type }: Coupon) => ({
+  offline_scenes: Number(!!narrowed && shop_type === 2),
+  online_scenes: Number(!!narrowed && shop_type === 1),
+})
+
 function copy(id: number, person: Person, coupon: Coupon, received = now()): HeldCoupon {
   const code = String(880_000_000_000 + id * 7919)
   return { id, person: person.id, coupon, code, received, expires: received + coupon.days * day, used: 0 }
@@ -179,15 +185,14 @@ const dateText = (seconds: number) => new Date(seconds * 1000).toLocaleDateStrin
 
 /** A coupon as the server's lists send it, with this person's counts. */
 export function couponRow(world: World, coupon: Coupon, person: Person | undefined) {
-  const { days, givenBy: _, narrowed, ...fields } = coupon
+  const { days, givenBy: _, narrowed: __, ...fields } = coupon
   const mine = heldBy(world, person).filter((held) => held.coupon === coupon)
   const today = mine.filter((held) => dateText(held.received) === dateText(now()))
   const counted = { 1: -Infinity, 2: mine.length, 3: today.length }[coupon.get_num_type]
   const unused = mine.filter((held) => stateOf(held) === 'valid')
   return {
     ...fields,
-    offline_scenes: narrowed ? 1 : 0,
-    online_scenes: 0,
+    ...scenesOf(coupon),
     money: String(coupon.money),
     buy_money: coupon.buy_money.toFixed(2),
     condition_type: coupon.condition_money ? 2 : 1,

@@ -2,6 +2,7 @@ import { h } from 'vue'
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import MerchantRow from './MerchantRow.vue'
+import { merchant } from './merchants'
 
 const offers = (count: number) =>
   Array.from({ length: count }, (_, n) => ({ name: `团购${n}`, min_price: `${n}`, market_price: '9' }))
@@ -21,7 +22,7 @@ test('a merchant shows its best offers, how it hands over goods and the points i
   const Page = () =>
     h(
       'main',
-      cases.map(([merchant]) => h(MerchantRow, { merchant: merchant as never })),
+      cases.map(([sent]) => h(MerchantRow, { merchant: merchant(sent) })),
     )
   await openApp({ at: 'pages/scan/index', pages: { 'pages/scan/index': Page } })
   await expect.poll(() => document.querySelector('main'), { timeout: 4000 }).toBeTruthy()

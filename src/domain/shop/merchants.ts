@@ -1,30 +1,42 @@
+import type { Id } from '../../base/types'
 import { engine, navigateTo } from '../../engine/stack'
+import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { dataOf, loadCode } from '../../platform/request'
 
-/** A merchant's row in the lists of `shop/getShopList`. */
-export interface Merchant {
-  id: number | string
-  /** The id that an online shop is opened with. */
-  shop_id: number | string
+/** Service codes, which come as a list or joined by commas: 1 delivery, 2 pick-up, 3 in the shop. */
+export const services: Shape<number[]> = (value) => list(num)(Array.isArray(value) ? value : text(value).split(','))
+
+export const shopLinkFields = {
+  id,
+  logo: text,
   /** 1 a local merchant, any other an online shop. */
-  shoptype: number | string
+  shoptype: num,
   /** 1 a recuperation travel shop. */
-  is_recuperation: number | string
-  name: string
-  logo: string
-  type_name: string
-  goods_list: { name: string; min_price: string; market_price: string }[]
-  /** Pay the first, get the second on top. */
-  recharge_list: { recharge_amount: string; gift_amount: string; gift_integral?: string }[]
-  /** Percent of points given on paying. */
-  give_credit_growth: number | string
-  receiving_code_give_credit?: number | string
-  is_welfare?: number | string
-  /** Ways of handing over goods: 1 delivery, 2 pick-up. */
-  shop_method: (number | string)[]
-  /** In metres. */
-  distance: number | string
+  is_recuperation: num,
 }
+
+/** A merchant in a list; to be spread into the shape of a row that tells more. */
+export const merchantFields = {
+  ...shopLinkFields,
+  /** The id that the home page opens an online shop with. */
+  shop_id: id,
+  name: text,
+  type_name: text,
+  /** In metres; "" where it isn't known. */
+  distance: text,
+  shop_method: services,
+  goods_list: list(record({ name: text, min_price: amount, market_price: amount })),
+  /** Pay the first, get the second on top. */
+  recharge_list: list(
+    record({ recharge_amount: amount, gift_amount: amount, gift_integral: amount, explain_one: text }),
+  ),
+  /** Percent of points given on paying. */
+  give_credit_growth: amount,
+  receiving_code_give_credit: maybe(num),
+  is_welfare: maybe(num),
+}
+export const merchant = record(merchantFields)
+export type Merchant = Clean<typeof merchant>
 
 /** Opens a merchant's shop page, as its query `data`. */
 export interface ShopPageData {
@@ -49,17 +61,17 @@ export function offlineShop(
   })
 }
 
-/** Goods in a list that mixes the mall's with those of local merchants. */
-export interface MixedGoods {
-  id: number | string
+/** What goods tell besides in a list that mixes the mall's with those of local merchants. */
+export const mixedGoodsFields = {
   /** 1 of a local merchant, any other of the mall. */
-  shoptype: number | string
-  shop_id: number | string
+  shoptype: num,
+  shop_id: id,
   /** Of a merchant's goods: 1 an offer bought alone, 0 goods for the cart. */
-  shop_way: number | string
+  shop_way: num,
   /** 1 one specification, 2 several. */
-  spec_type: number | string
+  spec_type: num,
 }
+type MixedGoods = { id: Id } & Record<keyof typeof mixedGoodsFields, Id>
 
 /** Opens goods of the mall or, once the merchant is known, of a local merchant. */
 export async function openGoods({ id, shoptype, shop_id: shopId, shop_way, spec_type }: MixedGoods): Promise<void> {

@@ -4,7 +4,7 @@ import { amount, flag, id, list, maybe, num, record, text, type Clean } from '..
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
 import { shopCard } from '../card/shopCard'
-import { services } from './shopList'
+import { services } from './merchants'
 
 export const openingHours = record({ run_start_time: text, run_end_time: text })
 

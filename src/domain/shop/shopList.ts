@@ -1,33 +1,10 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
-import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 import type { Order, SortOption } from '../search/sort'
-import { offlineShop, type ShopPageData } from './merchants'
-
-/** Service codes, which come as a list or joined by commas: 1 delivery, 2 pick-up, 3 in the shop. */
-export const services: Shape<number[]> = (value) => list(num)(Array.isArray(value) ? value : text(value).split(','))
-
-const shopLinkFields = { id, logo: text, shoptype: num, is_recuperation: num }
-
-/** To be spread into the shape of a row that tells more. */
-export const merchantFields = {
-  ...shopLinkFields,
-  shop_id: id,
-  name: text,
-  type_name: text,
-  /** In metres; "" where it isn't known. */
-  distance: text,
-  shop_method: services,
-  goods_list: list(record({ name: text, min_price: amount, market_price: amount })),
-  recharge_list: list(
-    record({ recharge_amount: amount, gift_amount: amount, gift_integral: amount, explain_one: text }),
-  ),
-  give_credit_growth: amount,
-  receiving_code_give_credit: maybe(num),
-  is_welfare: maybe(num),
-}
+import { merchantFields, offlineShop, shopLinkFields, type ShopPageData } from './merchants'
 
 export const merchantRow = record({
   ...merchantFields,
@@ -78,7 +55,7 @@ export function openShop(
   shop: { id: Id; shoptype: number; is_recuperation: number },
   goodList?: ShopPageData['goodList'],
 ): void {
-  if (shop.shoptype === 1) offlineShop(shop, goodList)
+  if (shop.shoptype === 1 || shop.is_recuperation === 1) offlineShop(shop, goodList)
   else openOnlineShop(shop)
 }
 

@@ -72,6 +72,7 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
       const item = chosenItem()
       if (!item) return
       const line = lineOf(item)
+      const shopId = goods.value.shop.id
       const held = coupons.rows.filter((coupon) => coupon.is_get)
       const data = {
         type: 'shopPay' as const,
@@ -82,7 +83,7 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
       if (travel) return navigateTo('page_other/pages/travel/pay_order', { data })
       const shopTypePay = isRecuperation.value ? ('isRecuperation' as const) : undefined
       navigateTo('onlinePages/pages/xh_order/xs_order_sure', {
-        data: { ...data, shopId: goods.value.shop.id, shopTypePay },
+        data: { ...data, shopId, shopTypePay },
       })
     })
 

@@ -16,7 +16,9 @@ export function useSections(hasComments: () => boolean) {
   }
 
   function onScroll() {
-    const scrollTop = Math.max(0, area.value!.scrollTop)
+    // A gliding page still reports once after it was left.
+    if (!area.value) return
+    const scrollTop = Math.max(0, area.value.scrollTop)
     percentage.value = Math.min(1, Math.round(scrollTop / 3) / 100)
     current.value = scrollTop ? tops().findLastIndex((top) => top <= scrollTop + 1) : 0
   }

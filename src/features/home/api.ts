@@ -1,7 +1,7 @@
 import { config } from '../../base/config'
 import type { Id } from '../../base/types'
-import type { Goods } from '../../domain/goods/product'
-import type { Merchant, MixedGoods } from '../../domain/shop/merchants'
+import { goodsFields } from '../../domain/goods/product'
+import { merchant, mixedGoodsFields } from '../../domain/shop/merchants'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
@@ -68,11 +68,6 @@ export const getAnnouncementText = (id?: Id) =>
 
 /* Merchants and goods */
 
-const merchant = record({
-  name: text,
-  goods_list: list(record({})),
-  recharge_list: list(record({})),
-}) as Shape<Merchant>
 export const getShopList = (data: Fields) =>
   quietly('shop/getShopList', maybe(record({ list: list(merchant), count: num })), data)
 
@@ -86,10 +81,11 @@ const surroundings = record({
 })
 export const getSurroundings = (data: Fields) => quietly('home/surroundingShop', surroundings, data)
 
-export type FeedGoods = Goods & MixedGoods
+const feedRows = list(record({ ...goodsFields, ...mixedGoodsFields }))
+/** The rows come bare, or under `lists`. */
+const feed = (value: unknown) => (Array.isArray(value) ? feedRows : maybe(record({ lists: feedRows })))(value)
 export type GoodsFeed = 'index/recommendGoods' | 'home/goodGoods' | 'home/bondedSupermarket'
-export const getFeed = (url: GoodsFeed, page: PageFields) =>
-  myRequest<FeedGoods[] | { lists: FeedGoods[] }>({ url, data: page, loading: false })
+export const getFeed = (url: GoodsFeed, page: PageFields) => quietly(url, feed, page)
 
 /* Outside platforms */
 

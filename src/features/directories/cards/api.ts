@@ -1,4 +1,4 @@
-import { merchantFields } from '../../../domain/shop/shopList'
+import { merchantFields } from '../../../domain/shop/merchants'
 import { id, list, record, text, type Clean } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
 import type { PageFields } from '../../../platform/usePagedList'

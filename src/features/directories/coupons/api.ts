@@ -1,7 +1,7 @@
 import type { Id } from '../../../base/types'
 import { couponGoods } from '../../../domain/goods/gathering'
 import { regionTree } from '../../../domain/place/regions'
-import { merchantFields } from '../../../domain/shop/shopList'
+import { merchantFields } from '../../../domain/shop/merchants'
 import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
 import type { PageFields } from '../../../platform/usePagedList'

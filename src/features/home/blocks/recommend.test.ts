@@ -71,18 +71,18 @@ test('goods open where they are sold', async () => {
   const offer = 'packagePageA/pages/index/card/card_detail'
   const cases: [item: ReturnType<typeof goods>, path: string, query: Query][] = [
     [goods('商城好物', { shoptype: 2, shop_id: 9 }), 'onlinePages/pages/velmoraShop/detail', { id: '7' }],
-    [goods('团购券', { ...local, shop_way: 1 }), offer, { shopData: { id: 7, shopType: 1, shopId: 101 } }],
+    [goods('团购券', { ...local, shop_way: 1 }), offer, { shopData: { id: '7', shopType: 1, shopId: '101' } }],
     [
       goods('一份', { ...local, shop_way: '0', spec_type: 1 }),
       offer,
-      { shopData: { id: 7, shopType: 2, shopId: 101 } },
+      { shopData: { id: '7', shopType: 2, shopId: '101' } },
     ],
     [
       goods('大中小', { ...local, shop_way: 0, spec_type: 2 }),
       offer,
-      { shopData: { id: 7, shopType: 3, shopId: 101 } },
+      { shopData: { id: '7', shopType: 3, shopId: '101' } },
     ],
-    [goods('别的', { ...local, shop_way: 2 }), offer, { shopData: { id: 7, shopType: 1, shopId: 101 } }],
+    [goods('别的', { ...local, shop_way: 2 }), offer, { shopData: { id: '7', shopType: 1, shopId: '101' } }],
   ]
   const gone = goods('已下架', { ...local, shop_id: 1 })
   const data = [...cases.map(([item]) => item), gone]

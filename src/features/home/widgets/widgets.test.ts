@@ -127,10 +127,10 @@ test('at most six merchants sell recharge cards here, each opened by its kind', 
   await app.sees('充500送50')
   expect(find('li')).toHaveLength(6)
 
-  const data = (shopId: number) => ({ data: expect.objectContaining({ shopId, from: 'other', goodList: [] }) })
+  const data = (shopId: string) => ({ data: expect.objectContaining({ shopId, from: 'other', goodList: [] }) })
   for (const [name, path, query] of [
-    ['商家1', shop, data(1)],
-    ['商家2', travel, data(2)],
+    ['商家1', shop, data('1')],
+    ['商家2', travel, data('2')],
     ['商家3', online, { id: '903' }],
   ] as const) {
     await app.tap(name)
