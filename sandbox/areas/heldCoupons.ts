@@ -63,7 +63,7 @@ export default defineArea({
       const sides = { shop_type, ...scenesOf(coupon) }
       if (!coupon.narrowed) return ok({ ...sides, shop: [], goods: [], other: [] })
       const local = shop_type === 'offline'
-      const allShops = local ? shops(world) : onlineShops(world)
+      const allShops = local ? shops(world) : onlineShops(world).filter((shop) => !shop.frozen)
       return ok({
         ...sides,
         shop: { title: '适用门店', num: allShops.filter(({ id }) => appliesAt(world, coupon, id)).length },

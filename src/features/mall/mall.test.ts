@@ -176,3 +176,13 @@ test('favourites say why they stay shut, and open in the page of their kind', as
   await app.isAt('onlinePages/pages/store/index')
   expect(app.query).toEqual({ id: '9007' })
 })
+
+test('the flash sale is shared under its own title where the server has none', async () => {
+  const titles: unknown[] = []
+  const share = async ({ title }: { title?: string }) => (titles.push(title), { ok: true, value: undefined }) as const
+  const answers = { 'share/shareCommon': { code: 0 } }
+  const app = await openApp({ at: 'onlinePages/pages/velmoraShop/seckill', answers, device: { wechat: { share } } })
+  await app.tap('分享')
+  await app.tap('微信好友')
+  await expect.poll(() => titles, { timeout: 4000 }).toEqual(['Tovani秒杀|超多好物超低价'])
+})
