@@ -179,7 +179,10 @@ test('favourites say why they stay shut, and open in the page of their kind', as
 
 test('the flash sale is shared under its own title where the server has none', async () => {
   const titles: unknown[] = []
-  const share = async ({ title }: { title?: string }) => (titles.push(title), { ok: true, value: undefined }) as const
+  const share = async ({ title }: { title?: string }) => {
+    titles.push(title)
+    return { ok: true, value: undefined } as const
+  }
   const answers = { 'share/shareCommon': { code: 0 } }
   const app = await openApp({ at: 'onlinePages/pages/velmoraShop/seckill', answers, device: { wechat: { share } } })
   await app.tap('分享')
