@@ -147,6 +147,13 @@ export function takeSettings(settings: Partial<Config> = {}): void {
   Object.assign(config, defaults, settings)
 }
 
+/** Whether an address lies on one of a setting's origins, over https. Only the API's own origin may do without. */
+export function isListed(address: string, origins: readonly string[]): boolean {
+  if (!URL.canParse(address)) return false
+  const { protocol, origin } = new URL(address)
+  return origins.includes(origin) && (protocol === 'https:' || config.BASE_URL.startsWith(`${origin}/`))
+}
+
 /** The title in a page's bar; a partner's name in it is a setting. */
 export const windowTitle = (window: PageWindow): string =>
   (window.title ?? 'Tovani商城').replace(/\{(\w+)\}/g, (_, key: string) => String(config[key as keyof Config] ?? ''))

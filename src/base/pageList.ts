@@ -84,7 +84,7 @@ export const pageList = {
   'otherPages/pages/setting/vip-setting-check': { title: '安全检测', ownBar: true, standalone: true, secret: true },
   'otherPages/pages/meituan/meituan': { title: '美团', barColor: '#FFD21D' },
   'otherPages/pages/blank/blank': { title: '空白页' },
-  'otherPages/pages/notice-detail': { title: '公告' },
+  'otherPages/pages/notice-detail': { title: '公告', internal: true },
   'otherPages/pages/setting/vip-setting': { title: '会员卡设置' },
   'otherPages/pages/lianlian/pd': { title: '', ownBar: true, standalone: true, secret: true },
   'otherPages/pages/lianlian/pd-check': { title: '', ownBar: true, standalone: true, secret: true },

@@ -38,7 +38,7 @@ test('the platform’s chat opens in WeChat', async () => {
 })
 
 test('only the operator’s own chat sites may know who is signed in', async () => {
-  await openApp({ at, settings: { chatOrigins: ['https://chat.example.com'] } })
+  await openApp({ at, settings: { chatOrigins: ['https://chat.example.com', 'http://chat.example.com'] } })
   const addresses = [
     'https://chat.example.com/room?id=3',
     'http://chat.example.com/room',

@@ -1,21 +1,22 @@
-import { config } from '../../base/config'
+import { config, isListed } from '../../base/config'
 import { device } from '../../device'
 import { navigateTo } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
 import { openWeb } from '../web/links'
+import { flag, record, text, type Clean } from '../../platform/clean'
 import { dataOf, myRequest } from '../../platform/request'
 
 /** A merchant's service; the shop id 0 is the platform's own. */
-interface CustomerService {
-  /** 1 when there is an online chat. */
-  is_kefu?: number
-  kefu_url?: string
+const customerService = record({
+  /** There is an online chat. */
+  is_kefu: flag,
+  kefu_url: text,
   /** The merchant's service page on the web is `url` followed by `h5_key`. */
-  url?: string
-  h5_key?: string
-  mobile?: string
-  shop?: { h5_key?: string }
-}
+  url: text,
+  h5_key: text,
+  mobile: text,
+  shop: record({ h5_key: text }),
+})
 
 /** What the chat page is told about the talk. */
 export interface KefuData {
@@ -33,9 +34,9 @@ export interface KefuData {
 }
 
 export const getCustomerService = (shopId: number | string, { loading = true } = {}) =>
-  myRequest<CustomerService | undefined>({ url: 'shop/getShopCustomerService', data: { shop_id: shopId }, loading })
+  myRequest({ url: 'shop/getShopCustomerService', data: { shop_id: shopId }, loading, as: customerService })
 
-export const chatOf = (service?: CustomerService): string => (Number(service?.is_kefu) === 1 && service?.kefu_url) || ''
+export const chatOf = (service?: Clean<typeof customerService>): string => (service?.is_kefu ? service.kefu_url : '')
 
 /** The address of a merchant's chat, or the empty text where there is none. */
 export async function isBusinessKf(shopId: number | string): Promise<string> {
@@ -50,7 +51,7 @@ export function toKefuPage(data: KefuData): void {
 export async function loadService(shopId: number | string, way: 1 | 2 = 1): Promise<void> {
   const service = await dataOf(getCustomerService(shopId))
   if (!service) return
-  if (way === 1) openWeb(`${service.url ?? ''}${service.h5_key ?? ''}`)
+  if (way === 1) openWeb(service.url + service.h5_key)
   else if (service.mobile) await device.call(service.mobile)
 }
 
@@ -71,5 +72,5 @@ export async function openWXServier(): Promise<void> {
 
 /** Chat addresses arrive in queries, and only the operator's own chat sites may learn who is signed in. */
 export function mayKnowToken(address: string): boolean {
-  return URL.canParse(address) && config.chatOrigins.includes(new URL(address).origin)
+  return isListed(address, config.chatOrigins)
 }

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { openApp } from '../../../tests/app'
+import { photo } from '../../../tests/photo'
 import { device, type Device, type Outcome } from '../../device'
 import { engine } from '../../engine/stack'
 import { useAppStore } from '../../platform/appStore'
@@ -10,12 +11,6 @@ import { socket } from '../../platform/socket'
 const settings = 'otherPages/pages/setting/index'
 const about = 'otherPages/pages/setting/aboutUs'
 const done: Outcome = { ok: true, value: undefined }
-
-async function photo() {
-  const canvas = new OffscreenCanvas(8, 8)
-  canvas.getContext('2d')
-  return new File([await canvas.convertToBlob()], 'photo.png', { type: 'image/png' })
-}
 
 test('signing out leaves nothing of the person: no page, store, key, history entry or socket', async () => {
   const useAnyStore = defineStore('any', () => ({ secret: ref('') }))

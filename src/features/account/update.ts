@@ -1,5 +1,5 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
-import { config } from '../../base/config'
+import { config, isListed } from '../../base/config'
 import { device } from '../../device'
 import { onAppEnd } from '../../engine/stack'
 import { useLoad } from '../../platform/useLoad'
@@ -30,11 +30,11 @@ const isAppStore = ({ protocol, hostname }: URL) =>
 
 /** Installs from the operator's own package hosts and the App Store only, whatever the server names. */
 export async function toDownload({ download }: Release): Promise<void> {
-  const address = URL.canParse(download) ? new URL(download) : undefined
   if (isIos()) {
+    const address = URL.canParse(download) ? new URL(download) : undefined
     const opened = address && isAppStore(address) && (await device.open.app({ scheme: address.href })).ok
     if (!opened) tellFailure('更新失败！！！')
-  } else if (address && config.packageOrigins.includes(address.origin)) await fetchPackage(address.href)
+  } else if (isListed(download, config.packageOrigins)) await fetchPackage(download)
   else tellFailure('下载失败，请稍后重试')
 }
 

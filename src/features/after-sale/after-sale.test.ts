@@ -82,7 +82,9 @@ test('a lowered amount can be raised again, and only an accepted one is sent', a
     await app.sees(refusal)
     await app.tap('提交申请')
   }
+  await app.world.answer('after_sale/getpriceInfo', { code: 0, msg: '系统繁忙' }, { times: 1 })
   await askFor(app, '30')
+  await app.tap('金额未能确认，点击重试')
   await app.sees('（会员卡 ¥ 15.00+现金 ¥ 15.00）')
   await app.tap('提交申请')
   await app.isAt(casePage)

@@ -27,33 +27,6 @@ export type PayWayInfo = Clean<typeof payWayInfo>
 export const getPayWay = (from: string, order_id: Id) =>
   myRequest({ url: 'order/getPayWay', data: { from, order_id }, as: payWayInfo, loading: false })
 
-const orderDetail = record({
-  consignee: text,
-  mobile: text,
-  /** 0 delivered, 1 picked up. */
-  delivery_type: num,
-  delivery_address: text,
-  shop: record({ name: text, logo: text, address: text, shoptype: num }),
-  order_goods: list(record({ image: text, goods_name: text, spec_value: text, goods_price: amount, goods_num: num })),
-  is_kaquan: flag,
-  goods_price: amount,
-  shipping_price: amount,
-  member_amount: amount,
-  discount_amount: amount,
-  platform_coupon_price: amount,
-  credit_discount_amount: amount,
-  card_name: text,
-  card_amount: amount,
-  smart_card_amount: amount,
-  total_amount: amount,
-  give_credit: num,
-  user_remark: text,
-})
-export type OrderDetail = Clean<typeof orderDetail>
-
-export const getOrderDetail = (id: Id, loading: boolean) =>
-  myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, as: orderDetail, loading })
-
 const ticket = record({
   order_type: text,
   order_id: id,

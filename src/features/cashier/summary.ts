@@ -1,5 +1,5 @@
+import type { Order } from '../../domain/order/detail'
 import type { OrderSummary } from '../../domain/settlement/xsCart'
-import type { OrderDetail } from './api'
 
 export interface SummaryGoods {
   image: string
@@ -29,14 +29,14 @@ export interface CashierOrderSummary {
   totalAmount: string
 }
 
-const sharedAmounts = (order: OrderDetail | Omit<OrderSummary, 'address'>) => ({
+const sharedAmounts = (order: Order | Omit<OrderSummary, 'address'>) => ({
   discountAmount: order.discount_amount,
   platformCouponPrice: order.platform_coupon_price,
   creditDiscountAmount: order.credit_discount_amount,
   totalAmount: order.total_amount,
 })
 
-export const summaryOfOrder = (order: OrderDetail): CashierOrderSummary => ({
+export const summaryOfOrder = (order: Order): CashierOrderSummary => ({
   name: order.consignee,
   telephone: order.mobile,
   address: order.delivery_address,

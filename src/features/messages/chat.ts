@@ -30,7 +30,7 @@ export async function findChat(kefuData: KefuData): Promise<ApiResult<string>> {
   let base = text(kefuData.kefu_url)
   if (!mayKnowToken(base)) {
     const { code, msg, data } = await getCustomerService(text(kefuData.shop_id) || 0, { loading: false })
-    base = text(data?.kefu_url)
+    base = data.kefu_url
     if (code !== 1 || !base) return { code, msg, data: '' }
     if (!mayKnowToken(base)) return { code: 0, msg: '客服暂时无法连接', data: '' }
   }

@@ -81,3 +81,16 @@ test('the list is loaded anew after a receipt in the detail, and after the cashi
   await app.back()
   await app.sees('还没有订单')
 })
+
+test('the list follows every change that one visit to the detail sees', async () => {
+  const app = await openOrders(2)
+  await app.tap('丹东99草莓')
+  await app.tap('申请退款')
+  await app.sees('提交申请')
+  await app.world.act('orderStep', { step: 'send' })
+  await app.back()
+  await app.sees('订单已发货')
+  await expect.poll(() => app.world.calls('order/lists')).toHaveLength(2)
+  await tapAndConfirm(app, '确认收货')
+  await expect.poll(() => app.world.calls('order/lists')).toHaveLength(3)
+})

@@ -1,6 +1,6 @@
 import { device } from '../../device'
+import type { Order } from '../../domain/order/detail'
 import { permissionAuthFunc } from '../../platform/account'
-import type { Order } from './api'
 
 export const openLocation = ({ shop }: Order) =>
   device.place.openMap({ lng: shop.longitude, lat: shop.latitude, name: shop.name, address: shop.address })

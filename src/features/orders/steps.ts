@@ -1,4 +1,5 @@
 import type { Id } from '../../base/types'
+import type { Order } from '../../domain/order/detail'
 import { deleteOrder, Delivery, openMallGoods, openOffer } from '../../domain/order/order'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
@@ -6,7 +7,7 @@ import { navigateTo, switchTab } from '../../engine/stack'
 import { succeeds } from '../../platform/request'
 import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
-import { cancelOrder, confirmReceipt, urgeOrder, type Order } from './api'
+import { cancelOrder, confirmReceipt, urgeOrder } from './api'
 
 /** One of an order's buttons. */
 export interface OrderButton {

@@ -1,6 +1,6 @@
+import type { Order } from '../../../domain/order/detail'
 import { Delivery, Status } from '../../../domain/order/order'
 import { countDown } from '../../../ui/format'
-import type { Order } from '../api'
 
 type Header = [barTitle: string, topText: string]
 

@@ -1,7 +1,7 @@
 import { goAfterSale } from '../../../domain/order/cases'
+import type { Order, WriteOffCode } from '../../../domain/order/detail'
 import { Delivery } from '../../../domain/order/order'
 import { navigateTo } from '../../../engine/stack'
-import type { Order, WriteOffCode } from '../api'
 
 /** Of the goods line with this item, or else of the whole order. */
 export function toRefund(order: Order, itemId?: string): void {

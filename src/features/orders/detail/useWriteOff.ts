@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useTill } from '../../../domain/counter/till'
+import type { Order, WriteOffCode } from '../../../domain/order/detail'
 import { text } from '../../../platform/clean'
-import type { Order, WriteOffCode } from '../api'
 
 export const isUsable = (code: WriteOffCode): boolean => code.status === 0 && code.refund_status === 0
 

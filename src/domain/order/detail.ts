@@ -1,0 +1,80 @@
+import type { Id } from '../../base/types'
+import { amount, flag, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
+import { caseId } from './cases'
+import { deadline, lineFields, shopFields } from './order'
+
+const codeFields = { officcode: text, officcode_qrcode: text, officcode_barcode: text }
+
+const writeOffCode = record({
+  ...codeFields,
+  offcode_id: id,
+  /** 0 unused, 1 used, -1 void. */
+  status: num,
+  /** 0 none, 1 under way, any other refunded. */
+  refund_status: num,
+  AfterSaleinfo_id: caseId,
+  /** Until when a card voucher can be exchanged. */
+  lasttime: num,
+  api_order_sn: text,
+  type: id,
+})
+export type WriteOffCode = Clean<typeof writeOffCode>
+
+const afterSaleFields = { aftersale_id: caseId, AfterSaleinfo_id: caseId }
+
+const order = record({
+  id,
+  order_sn: text,
+  order_status: num,
+  delivery_type: num,
+  distribution_type: num,
+  is_recuperate: flag,
+  is_kaquan: flag,
+  cancelTime_order: deadline,
+  consignee: text,
+  mobile: text,
+  delivery_address: text,
+  delivery_time: text,
+  shop_id: id,
+  shop: record({ ...shopFields, logo: text, address: text, latitude: num, longitude: num, mobile: text }),
+  order_goods: list(
+    record({
+      ...lineFields,
+      ...afterSaleFields,
+      item_id: id,
+      refund_btn: flag,
+      /** 1 and 2 under way, 3 refunded. */
+      refund_status: num,
+    }),
+  ),
+  // The pick-up code, or the one code for all of `officcode_list`.
+  ...codeFields,
+  officcode_list: list(writeOffCode),
+  ...afterSaleFields,
+  /** Here 0 is under way and 1 refunded, given an `aftersale_id`. */
+  aftersale_status: num,
+  goods_price: amount,
+  packaging_fee: amount,
+  shipping_price: amount,
+  member_amount: amount,
+  discount_amount: amount,
+  platform_coupon_price: amount,
+  credit_discount_amount: amount,
+  card_name: text,
+  card_amount: amount,
+  smart_card_amount: amount,
+  total_amount: amount,
+  give_credit: num,
+  user_remark: text,
+  pay_way: text,
+  create_time: text,
+  pay_time: text,
+  shipping_time: text,
+  confirm_take_time: text,
+})
+export type Order = Clean<typeof order>
+
+export const getOrder = (id?: Id, { loading = false } = {}) =>
+  myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, as: order })
+
