@@ -77,4 +77,3 @@ export type Order = Clean<typeof order>
 
 export const getOrder = (id?: Id, { loading = false } = {}) =>
   myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, as: order })
-

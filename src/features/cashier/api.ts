@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { device } from '../../device'
 import { wechatFields } from '../../domain/pay/payApps'
-import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, keyed, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { postToPayService } from '../../platform/payService'
 import { encodeForm, myRequest, readAnswer } from '../../platform/request'
 import type { OrderRequest } from './pages'
