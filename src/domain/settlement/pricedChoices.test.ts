@@ -66,3 +66,14 @@ test('a page that always wants another change stops asking, on priced choices', 
   await answer(2, 80)
   expect([out.length, order.loading, order.choices.coupon]).toEqual([3, false, 'after 90'])
 })
+
+test('a price that could not be checked again is asked for before anything is ordered', async () => {
+  const { order, answer } = await checkout()
+  const step = vi.fn(async () => true)
+  void order.again()
+  await answer(1, 0, 0)
+  const tapped = order.submit(step)
+  await answer(2, 120)
+  await tapped
+  expect([order.data, step.mock.calls]).toEqual([120, []])
+})

@@ -51,9 +51,12 @@ export function usePricedChoices<Choices extends object, Price>(
   let running: Promise<Settled> | undefined
   /** The order is on its way, or made: its choices can't be changed any more. */
   let ordering = false
+  /** The page has asked whether the price still holds, and hasn't heard yet. */
+  let inDoubt = false
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
     const mine = ++latest
+    inDoubt ||= !Object.keys(change).length
     const asked = { ...order.choices, ...change }
     Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '' })
     const answer = await options.settle(asked, order.data).catch((error) => {
@@ -70,6 +73,7 @@ export function usePricedChoices<Choices extends object, Price>(
       return answer ? 'refused' : 'lost'
     }
 
+    inDoubt = false
     const { adopted, wanted } = options.read?.(answer.data, asked) ?? {}
     const priced = { ...asked, ...adopted }
     Object.assign(order, { data: answer.data, choices: priced, priced, loading: false })
@@ -81,6 +85,7 @@ export function usePricedChoices<Choices extends object, Price>(
 
   /** Whether the amount that was tapped still stands, once the settlements that are out have been answered. */
   async function stillStands(seen: Price): Promise<boolean> {
+    if (inDoubt && !order.loading) void choose()
     while (order.loading) {
       const awaited = running
       const settled = await awaited

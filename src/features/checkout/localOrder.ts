@@ -23,6 +23,8 @@ export const localChoices: LocalChoices = {
   integrationUseStatus: true,
 }
 
+export type Position = { latitude: number; longitude: number }
+
 interface Options<Choices> {
   shopId: string
   start: Choices
@@ -30,7 +32,7 @@ interface Options<Choices> {
   lines: (choices: Choices) => Fields
   /** The page's own fields of both the settlement and the order. */
   fields: (choices: Choices) => Fields
-  position?: () => { latitude: number; longitude: number } | undefined
+  position?: () => Promise<Position | undefined>
   /** The page's own reading of an answer; `choices` hold the server's picks already. */
   read: (price: Settlement, choices: Choices, first: boolean) => Reading<Choices>
 }
@@ -57,7 +59,7 @@ export function useLocalOrder<Choices extends LocalChoices>({ shopId, lines, ...
       const fields = {
         ...(await orderFields(sent, last)),
         ...page.fields(choices),
-        ...(page.position?.() ?? { latitude: '', longitude: '' }),
+        ...((await page.position?.()) ?? { latitude: '', longitude: '' }),
         bargain_launch_id: '',
         credit: choices.integrationUseStatus ? '1' : '0',
         first: choices.first ? '1' : '0',

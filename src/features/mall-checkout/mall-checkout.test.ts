@@ -4,6 +4,7 @@ import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { cropPhoto, photo } from '../../../tests/photo'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
+import { addToCart } from '../../domain/shop/cartRequests'
 import { navigateTo } from '../../engine/stack'
 
 const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
@@ -39,6 +40,27 @@ test('a cart of two shops is charged as shown, with a coupon, a card and a remar
   const sent = await lastCall(app, 'order/submit_order')
   expect(sent.remark).toBe('[{"shop_id":"9001","remark":"放门口"}]')
   expect(sent).not.toHaveProperty('goods')
+})
+
+test("what is added to a row in its shop's page is on screen before it is charged", async () => {
+  const app = await start()
+  const cartIds = await app.world.act<number[]>('fillCart', { items: '500201x1' })
+  navigateTo(checkout, { data: { type: 'shopCart', cartIds } })
+  await app.sees('x1')
+  navigateTo('onlinePages/pages/store/index', { id: 9001 })
+  await addToCart(500201, 1)
+  await app.back()
+  await barShows('73.69')
+  await app.tap('会员卡支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+})
+
+test('the end of a flash sale brings the ordinary price', async () => {
+  const app = await start()
+  const goods = [{ is_seckill: 1, seckill_end_times: Date.now() / 1000 + 1.5 }]
+  await app.world.answer('order/settlement', { data: { shop: [{ goods }], total_amount: '9.90' } }, { times: 1 })
+  buyTangerines()
+  await app.sees('￥79.80')
 })
 
 test('another address brings its own freight, also in the details', async () => {

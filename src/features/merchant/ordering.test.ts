@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { useCartStore } from '../../domain/shop/cart'
+import { readEntry } from '../../engine/history'
 import { navigateTo } from '../../engine/stack'
 import { salesNum } from './sales'
 
@@ -102,6 +103,27 @@ test('the classes on the left and the goods on the right follow each other', asy
   expect(Math.abs(title.getBoundingClientRect().top - bar.getBoundingClientRect().bottom)).toBeLessThan(2)
   scroller.scrollTop -= 100
   await expect.poll(() => scroller.querySelector('[aria-selected=true]')!.textContent).toBe('面饭主食')
+})
+
+test('a long menu draws the rows near the screen, wherever it is scrolled to', async () => {
+  const app = await openApp({ at: 'pages/H5/user_download', answers: noCoupons })
+  await app.world.act('longMenu')
+  navigateTo(shopPage, { shopId: 101 })
+  await app.sees('鲜肉小笼包')
+  await app.tap('时令第9季')
+  await app.sees(/ 201号/)
+  await app.sees(/ 195号/)
+  expect(document.querySelectorAll('.menu-goods').length).toBeLessThan(30)
+  await app.tap('招牌点心')
+  await app.sees('鲜肉小笼包')
+})
+
+test("an earlier order's goods are added once, whatever is reloaded", async () => {
+  const app = await openShop(1011101)
+  await expect.poll(() => readEntry()?.query).toHaveProperty('added')
+  navigateTo(shopPage, readEntry()!.query)
+  await app.sees('差4.5元起送')
+  expect(await app.world.calls('cart/add')).toHaveLength(1)
 })
 
 test('goods for the cart are added on their own page, and a row of the sheet takes its place', async () => {

@@ -72,7 +72,7 @@ test('a second tap on the star does not undo the first', async () => {
 })
 
 test('a shop without goods has tabs for coupons and cards, and a bare one the way to it', async () => {
-  const app = await openShop(104)
+  const app = await openShop(104, { signedIn: false })
   await app.sees('50元代金券')
   await app.tap('会员卡')
   await app.sees('充500送50元')

@@ -1,9 +1,10 @@
 import { onBeforeUnmount, onMounted, ref, watch, type Ref } from 'vue'
+import { painted } from '../../ui/painted'
 
 type Element = Readonly<Ref<HTMLElement | null>>
 
 /** Keeps the class marked on the left in step with the block that the page has scrolled to. */
-export function useMenuScroll(nav: Element, blocks: Element) {
+export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unknown) {
   const active = ref(0)
   let scroller: HTMLElement
   /** Where a tap has put the page: the last classes can't reach the top, and stay marked until it moves on. */
@@ -15,8 +16,11 @@ export function useMenuScroll(nav: Element, blocks: Element) {
     return [...blocks.value!.children].map((block) => block.getBoundingClientRect().top - line)
   }
 
-  function follow() {
-    if (scroller.scrollTop === tappedAt) return
+  async function follow() {
+    onScroll()
+    // Scrolling has the frame to itself.
+    await painted()
+    if (!blocks.value || scroller.scrollTop === tappedAt) return
     tappedAt = undefined
     active.value = Math.max(
       0,
@@ -26,7 +30,7 @@ export function useMenuScroll(nav: Element, blocks: Element) {
 
   function scrollTo(index: number) {
     active.value = index
-    scroller.scrollTop += distances()[index]!
+    scroller.scrollTop += distances()[index] ?? 0
     tappedAt = scroller.scrollTop
   }
 
