@@ -110,6 +110,7 @@ test('a received coupon is stamped in the menu and lowers the cart', async () =>
     query: { data: { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] } },
   })
   await app.sees('去下单')
+  await app.sees('鲜肉小笼包')
   await app.tap('领取')
   await app.sees('已领取')
   await app.sees(/优惠券已减5/)
