@@ -3,7 +3,8 @@ import type { PageTable } from '../engine/declared'
 
 const areas = import.meta.glob<{ default: PageTable }>('../features/*/pages.ts', { eager: true })
 
-export const directory: Partial<Record<PagePath, PageTable[keyof PageTable]>> = Object.assign(
+/** Indexed by every path of the page list, so that one which no area has declared doesn't compile. */
+export const directory: { [P in PagePath]: NonNullable<PageTable[P]> } = Object.assign(
   {},
   ...Object.values(areas).map((area) => area.default),
 )

@@ -14,7 +14,6 @@ export async function loadPage(path: PagePath): Promise<Component> {
 async function find(path: PagePath): Promise<Component> {
   // The directory of all areas' pages would weigh on the start.
   const entry = (await import('./directory')).directory[path]
-  if (!entry) return (await import('./ComingSoon.vue')).default
   const [load, props] = Array.isArray(entry) ? entry : [entry]
   const component = (await load()).default
   return props ? () => h(component, props) : component

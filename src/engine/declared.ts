@@ -23,7 +23,7 @@ export type PageTable = {
 
 type Nothing = Record<string, never>
 
-/** What an opener hands over; anything, as long as nobody has built the page. */
+/** What an opener hands over; anything for a component that stands in any page. */
 export type QueryOf<P> = P extends keyof Pages ? (Pages[P] extends { query: infer Q } ? Q : Nothing) : Query
 
 export type TellsOf<P> = P extends keyof Pages
