@@ -12,7 +12,7 @@ export async function taps(app: App, ...texts: string[]): Promise<void> {
 
 /** Waits until the submit bar shows this amount. */
 export const barShows = (yuan: string) =>
-  expect.poll(() => document.querySelector('.bottom-bar .price')?.textContent, { timeout: 4000 }).toBe(`￥${yuan}`)
+  expect.poll(() => document.querySelector('.bottom-bar .price')?.textContent).toBe(`￥${yuan}`)
 
 export const lastCall = async (app: App, endpoint: string) => (await app.world.calls(endpoint)).at(-1)!
 

@@ -10,6 +10,6 @@ export async function photo(width = 800, height = 500): Promise<File> {
 
 /** Crops once the cropper has laid its frame over the picture. */
 export async function cropPhoto(app: Awaited<ReturnType<typeof openApp>>): Promise<void> {
-  await expect.poll(() => document.querySelector('cropper-selection')?.clientWidth, { timeout: 8000 }).toBeTruthy()
+  await expect.poll(() => document.querySelector('cropper-selection')?.clientWidth).toBeTruthy()
   await app.tap('开始裁切')
 }

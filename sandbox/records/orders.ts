@@ -29,7 +29,7 @@ export interface OrderShop {
 export interface OrderLine {
   id: number
   goods: number
-  /** The specification's id, and its words. */
+  /** Which item of the goods, and its words. */
   item: number
   spec: string
   name: string

@@ -15,7 +15,7 @@ export interface Review {
   time: number
   /** 1 to 5. */
   stars: number
-  /** The specification that was bought. */
+  /** The item that was bought, in words. */
   spec: string
   comment: string
   image: string[]

@@ -25,7 +25,7 @@ test('the server has the last word on a sign-in, and nobody else', async () => {
 
 test('a WeChat login code becomes an open id', async () => {
   await openApp({ device: { wechat: { loginCode: async () => ({ ok: true, value: 'w1' }) } } })
-  expect(await getUserOpenId()).toEqual({ open_id: 'open-w1' })
+  expect(await getUserOpenId()).toMatchObject({ open_id: 'open-w1' })
   await openApp({ device: { wechat: { loginCode: async () => ({ ok: false, reason: 'cancelled' }) } } })
   expect(await getUserOpenId()).toBeUndefined()
 })

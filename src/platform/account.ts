@@ -1,4 +1,5 @@
 import { device } from '../device'
+import { record, text } from './clean'
 import { decodeScene, readScene } from './common'
 import { feedback } from '../ui/feedback'
 import { myRequest, notTheApi } from './request'
@@ -24,10 +25,13 @@ export async function getCodeSync(): Promise<string | undefined> {
   return answerOfWeChat(await device.wechat.loginCode())
 }
 
+export const getOpenId = (code: string) =>
+  myRequest({ url: 'account/getOpenId', method: 'POST', data: { code }, as: record({ open_id: text, app_id: text }) })
+
 export async function getUserOpenId(): Promise<{ open_id: string } | undefined> {
   const code = await getCodeSync()
   if (!code) return undefined
-  const answer = await myRequest<{ open_id: string }>({ url: 'account/getOpenId', method: 'POST', data: { code } })
+  const answer = await getOpenId(code)
   return answer.code === 1 ? answer.data : undefined
 }
 

@@ -45,9 +45,6 @@ export const getPayInfo = (out_trade_no: string) =>
 
 export const getUserCenter = () => myRequest({ url: 'user/center', as: record({ mobile: text }) })
 
-export const getOpenId = (code: string) =>
-  myRequest({ url: 'account/getOpenId', method: 'POST', data: { code }, as: record({ open_id: text, app_id: text }) })
-
 /** WeChat's fields, which some services send as JSON text. */
 function payload(value: unknown) {
   try {

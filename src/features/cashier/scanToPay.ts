@@ -1,10 +1,11 @@
 import { device } from '../../device'
 import { wxH5Pay, type WeChatFields } from '../../domain/pay/payApps'
 import { getIsPaid } from '../../domain/pay/scanned'
+import { getOpenId } from '../../platform/account'
 import { dataOf } from '../../platform/request'
 import { answerOfWeChat } from '../../platform/wechat'
 import { toast } from '../../ui/feedback'
-import { getOpenId, payScannedOrder } from './api'
+import { payScannedOrder } from './api'
 
 /** Who the user is to WeChat; nothing when either side refuses. */
 export async function weChatIds() {

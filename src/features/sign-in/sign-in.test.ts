@@ -162,6 +162,7 @@ test('an Apple account signs in on iOS; its name is never sent', async () => {
   useCommonStore().saveInviteCode(invite)
   await agree(app)
   await app.tap('Apple 登录')
+  await app.sees('绑定手机号')
   await app.type('请输入手机号码', mobile)
   await app.tap('获取验证码')
   await app.sees('请输入验证码')
