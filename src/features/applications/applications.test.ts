@@ -10,7 +10,7 @@ async function fill(app: App) {
   await userEvent.fill(document.querySelector('textarea')!, '文三路90号')
 }
 
-test('a reservation sends its packages in the order of choosing, with their counts', { timeout: 45_000 }, async () => {
+test('a reservation sends its packages in the order of choosing, with their counts', async () => {
   const app = await openApp({ at: 'packagePageB/pages/collection/index' })
   await app.type('请输入手机号', '12345')
   await app.tap('提交')

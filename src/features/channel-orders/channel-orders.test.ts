@@ -2,9 +2,6 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { myRequest } from '../../platform/request'
 import { dayText } from './filter'
-// Fetched before the first test, whose waits are too short for that on a busy machine.
-import './ChannelOrdersPage.vue'
-import './RangeCalendar.vue'
 
 const at = 'otherPages/pages/order/index'
 const detail = 'otherPages/pages/order/orderDetail'
@@ -12,7 +9,7 @@ const open = (code: string, answers = {}) => openApp({ at, query: { code }, sign
 const post = (url: string, data: Record<string, unknown>) => myRequest({ url, method: 'POST', data })
 const daysAgo = (days: number) => dayText(Date.now() / 1000 - days * 86_400)
 
-test('the filter counts once confirmed, and further pages keep the first one’s', { timeout: 45_000 }, async () => {
+test('the filter counts once confirmed, and further pages keep the first one’s', async () => {
   const app = await open('no-such')
   const asked = () => app.world.calls('out/orders')
   await app.sees('付款金额：')
@@ -29,7 +26,7 @@ test('the filter counts once confirmed, and further pages keep the first one’s
   await app.tap('筛选')
   await app.tap('年/月/日')
   const today = () => [...document.querySelectorAll<HTMLElement>('.van-calendar__day:not([class*=disabled])')].at(-1)
-  await expect.poll(() => today()?.textContent, { timeout: 10_000 }).toContain('开始/结束')
+  await expect.poll(() => today()?.textContent).toContain('开始/结束')
   today()!.click()
   await app.sees(/^开始$/)
   today()!.click()

@@ -3,8 +3,8 @@ import type { PageTable } from '../../engine/declared'
 
 declare module '../../engine/declared' {
   interface Pages {
-    /** `code` names the channel to show first. */
-    'otherPages/pages/order/index': { query: { code?: string } }
+    /** `code` names the channel to show first. `cancelled` tells the id of a phone-bill order. */
+    'otherPages/pages/order/index': { query: { code?: string }; tells: { cancelled: string } }
     'otherPages/pages/order/orderDetail': { query: { order_id: Id }; tells: { changed: undefined } }
   }
 }

@@ -1,8 +1,5 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
-// Fetched before the first test, whose waits are too short for that on a busy machine.
-import './ElectricityPage.vue'
-import './PhoneBillPage.vue'
 
 type App = Awaited<ReturnType<typeof openApp>>
 const orders = 'otherPages/pages/order/index'
@@ -74,7 +71,7 @@ async function key(app: App, keys: Iterable<string>) {
   for (const one of keys) (await app.sees(one)).click()
 }
 
-test('a phone is topped up through the mini program', { timeout: 45_000 }, async () => {
+test('a phone is topped up through the mini program', async () => {
   const app = await openPhone('186000003219')
   await app.sees('186  0000  0321')
   await app.sees('￥96.00')
@@ -89,7 +86,7 @@ test('a phone is topped up through the mini program', { timeout: 45_000 }, async
   expect(await taken(app)).toEqual(['wechat 96.00'])
 })
 
-test('an unpaid order is paid again only for the same product', async () => {
+test('an unpaid order is paid again only for the same product, and not once it is cancelled', async () => {
   const app = await openPhone('13800000001')
   await app.sees('￥95.00')
   await app.tap('完成')
@@ -101,6 +98,16 @@ test('an unpaid order is paid again only for the same product', async () => {
     await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(asked)
   }
   expect(await app.world.calls('chengyang/create')).toHaveLength(1)
+
+  await app.tap('返回修改')
+  await app.tap('订单')
+  await app.tap('取消订单')
+  await expect.poll(() => app.world.calls('out/orders')).toHaveLength(2)
+  await app.back()
+  await app.tap('立即充值')
+  await app.tap('去支付')
+  await app.tap('取消')
+  expect(await app.world.calls('chengyang/create')).toHaveLength(2)
 
   await app.tap('返回修改')
   await app.tap('￥95.00')

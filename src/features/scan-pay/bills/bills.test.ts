@@ -26,7 +26,7 @@ test('the list runs through all months and loses no page that has failed', async
   await app.sees('-12.00')
   await app.world.answer('codedetail/lists', { code: 0, msg: '系统繁忙' }, { times: 1 })
   const footer = () => document.querySelector<HTMLElement>('.list-footer button')!
-  await expect.poll(() => (footer().click(), footer().innerText), { timeout: 8000 }).toBe('实在没有了')
+  await expect.poll(() => (footer().click(), footer().innerText)).toBe('实在没有了')
   expect(document.querySelectorAll('.bill')).toHaveLength(32)
   await app.tap('-12.00')
   await app.sees('支付成功')

@@ -3,8 +3,6 @@ import { openApp } from '../../../../tests/app'
 import { typeWalletPassword } from '../../../../tests/wallet'
 import { navigateTo, setInFront } from '../../../engine/stack'
 import { afterKey } from './amount'
-// Fetched here, so that the first test doesn't wait for it.
-import './CashierPage.vue'
 
 const cashier = 'otherPages/pages/aggregate-pay/aggregate-pay'
 const result = 'otherPages/pages/aggregate-pay/aggregate-pay-complete'
@@ -46,7 +44,7 @@ function fakeWeChat() {
     return { ok: true as const, value: '' }
   }
   async function comeBack(visits: number) {
-    await expect.poll(() => records, { timeout: 4000 }).toHaveLength(visits)
+    await expect.poll(() => records).toHaveLength(visits)
     setInFront(true)
   }
   return { records, comeBack, device: { wechat: { launchMiniProgram } } }
@@ -136,28 +134,24 @@ test('an advance-funded all-in-one card and a member card drop each other', asyn
   ])
 })
 
-test(
-  'a card pays with the wallet password; a wrong one or none leaves the button alive',
-  { timeout: 60_000 },
-  async () => {
-    const { app, bodies, enter } = await openCashier('member')
-    await enter('303')
-    await app.tap('会员卡支付(￥300.00)')
-    await app.isAt('otherPages/pages/setting/lianlianH5WebView')
-    await app.back()
-    await app.tap('会员卡支付(￥300.00)')
-    await typeWalletPassword(app, '258037')
-    await app.sees('支付密码错误')
-    await app.tap('会员卡支付(￥300.00)')
-    await typeWalletPassword(app)
-    await app.sees('支付成功')
-    await app.misses('实付现金')
-    expect(await bodies('app-pay')).toHaveLength(1)
-    expect(await app.world.act('books')).toMatchObject({ cards: '986.50' })
-  },
-)
+test('a card pays with the wallet password; a wrong one or none leaves the button alive', async () => {
+  const { app, bodies, enter } = await openCashier('member')
+  await enter('303')
+  await app.tap('会员卡支付(￥300.00)')
+  await app.isAt('otherPages/pages/setting/lianlianH5WebView')
+  await app.back()
+  await app.tap('会员卡支付(￥300.00)')
+  await typeWalletPassword(app, '258037')
+  await app.sees('支付密码错误')
+  await app.tap('会员卡支付(￥300.00)')
+  await typeWalletPassword(app)
+  await app.sees('支付成功')
+  await app.misses('实付现金')
+  expect(await bodies('app-pay')).toHaveLength(1)
+  expect(await app.world.act('books')).toMatchObject({ cards: '986.50' })
+})
 
-test('a resumed order asks for its password again', { timeout: 60_000 }, async () => {
+test('a resumed order asks for its password again', async () => {
   const { records, comeBack, device } = fakeWeChat()
   const { app, bodies, enter, payBy } = await openCashier('member', { device })
   await enter('1003')
@@ -196,6 +190,21 @@ test('nobody is told "paid" before the pay service knows it', async () => {
   await app.world.act('channelNews', { arrives: 'now' })
   await app.tap('我已付款，查看订单')
   await app.sees('-¥18.00')
+})
+
+test('a payment whose news comes late is shown as paid in place of a second order', async () => {
+  const { app, bodies, enter, payBy } = await openCashier('plain')
+  await app.world.act('channelNews', { arrives: 'held' })
+  await enter('18')
+  await payBy('支付宝支付')
+  await app.tap('确认付款')
+  await app.sees('支付宝付款')
+  await app.tap('关闭')
+  await app.world.act('channelNews', { arrives: 'now' })
+  await enter('18')
+  await payBy('支付宝支付')
+  await app.isAt(result)
+  expect(await bodies('app-tradecreate')).toHaveLength(1)
 })
 
 test('a card payment whose answer got lost is not made again', async () => {

@@ -93,7 +93,9 @@ export function usePayment(cashier: Cashier) {
       return false
     }
     if (order.orderSn) {
-      inDoubt = mayBePaid = false
+      inDoubt = false
+      // One that waits for another app is an older order, and says nothing of the one that got no answer.
+      if (!isPositive(order.money)) mayBePaid = false
       appPayCheck.value = undefined
       notice.value = { kind: 'rePay', order }
       return false
@@ -178,6 +180,12 @@ export function usePayment(cashier: Cashier) {
 
   async function mayOrder(): Promise<boolean> {
     if (inDoubt && !(await ongoingOrder())) return false
+    // The news that the order before is paid can come late.
+    const before = outstanding
+    if (before && (await getIsPaid(before.orderSn)).data) {
+      finish(() => toResult(before.orderSn))
+      return false
+    }
     if (!mayBePaid) return true
     const content = '上一笔付款没有收到结果，可能已经扣款，请先查看订单'
     mayBePaid = !(await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' }))

@@ -29,7 +29,7 @@ test('the code can be scanned, is renewed when it runs out, and ends at the home
   canvas.drawImage(picture, 40, 40, 220, 220)
   const scanned = await decode(canvas.getImageData(0, 0, 300, 300))
 
-  await expect.poll(() => app.world.calls(qrCode), { timeout: 6000 }).toHaveLength(2)
+  await expect.poll(() => app.world.calls(qrCode)).toHaveLength(2)
   const [first] = await app.world.calls(check)
   expect(JSON.parse(first!.body!)).toMatchObject({ qrCode: scanned, randkey: expect.stringMatching(/^\w{18}\d{13}$/) })
   await app.sees(/^核销码$/)
