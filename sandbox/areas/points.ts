@@ -1,10 +1,10 @@
 import { barPicture, qrPicture } from '../draw/codes'
 import { defineArea, fail, ok, pageOf, picture, type Call, type World } from '../kit'
 import { jointShops } from '../records/jointShops'
-import { clockText, daysAgo, sum, yuanText } from '../records/money'
+import { clockText, sum, yuanText } from '../records/money'
 import { shopSummary } from '../records/onlineShops'
 import { ordersOf, orderStatus, type Order } from '../records/orders'
-import { outsideGoods, type OutsideGoods } from '../records/outsideGoods'
+import { outsideOrders } from '../records/outsideOrders'
 import { pointsLedger, pointsOf } from '../records/points'
 import { pointsCardCode, pointsCards, shopPoints } from '../records/shopPoints'
 
@@ -33,37 +33,19 @@ const ownOrders = (world: World, person: number, local: boolean) =>
       order_goods: order.lines.map(({ image, name }) => ({ image, goods_name: name })),
     }))
 
-/** The first person has bought on three outside platforms, each of which tells of it in its own form. */
-const outsideForms: Record<string, (goods: OutsideGoods, time: number) => object> = {
-  taobao: ({ pictures, title, endPrice }, time) => ({
-    tk_paid_time: clockText(time),
-    item_img: pictures[0],
-    title,
-    alipay_total_price: yuanText(endPrice),
-  }),
-  pdd: ({ pictures, title, endPrice }, time) => ({
-    order_pay_time: time,
-    goods_thumbnail_url: pictures[0],
-    goods_name: title,
-    order_amount: endPrice / 100,
-  }),
-  jd: ({ title, endPrice }, time) => ({ orderTime: clockText(time), skuName: title, estimateCosPrice: endPrice / 100 }),
-}
+const ownChannels = { vorlixs: '线上商城', vorlixs_x: '周边商家' }
+const outsideChannels = { taobao: '淘宝', pdd: '拼多多', jd: '京东', vip: '唯品会', suning: '苏宁', kaola: '考拉', mogu: '蘑菇街' }
+const channels = { ...ownChannels, ...outsideChannels }
 
-const outsideOrders = (world: World, person: number, code: string) =>
-  outsideGoods(world, code)
-    .slice(0, person === 10086 ? 2 : 0)
-    .map((goods, at) => ({
-      ...outsideForms[code]!(goods, daysAgo(at * 3 + 1.3)),
-      promotion_forecast_credit: Math.round(goods.endPrice / 100),
-    }))
-
-const channels = { vorlixs: '线上商城', vorlixs_x: '周边商家', taobao: '淘宝', pdd: '拼多多', jd: '京东' }
+/** Those of the first person's orders elsewhere that wait for their reward. */
+const unsettled = (world: World, person: number, code: string) =>
+  outsideOrders(world)[code]!.filter(({ tab }) => person === 10086 && tab === '1')
+    .map(({ record }) => record as { promotion_forecast_credit: number })
 
 const pendingInAll = (world: World, person: number) =>
   pointsOf(world, person, true) +
   sum(
-    Object.keys(outsideForms).flatMap((code) => outsideOrders(world, person, code)),
+    Object.keys(outsideChannels).flatMap((code) => unsettled(world, person, code)),
     (order) => order.promotion_forecast_credit,
   )
 
@@ -112,8 +94,8 @@ export default defineArea({
       }),
     'credit/get_recored_order_list'({ world, data, person }) {
       const { type = '' } = data
-      if (type in outsideForms) return ok(page(outsideOrders(world, person!.id, type), data))
-      return ok(page(type in channels ? ownOrders(world, person!.id, type !== 'vorlixs') : [], data))
+      if (type in outsideChannels) return ok(page(unsettled(world, person!.id, type), data))
+      return ok(page(type in ownChannels ? ownOrders(world, person!.id, type !== 'vorlixs') : [], data))
     },
 
     'credit/getSpecialCreditDetail'({ world, data, person }) {

@@ -1,7 +1,7 @@
 import { defineArea, fail, ok, type World } from '../kit'
 import { codeRow, counter, couponOf, couponTerms, giveCoupon, heldBy, type HeldCoupon } from '../records/coupons'
 import { clockText, fen, now, yuanText } from '../records/money'
-import { bookPayable } from '../records/payables'
+import { bookPayable, payables } from '../records/payables'
 import { purchases, purchasesOf } from '../records/vouchers'
 
 const reasons = ['买多了/买错了', '计划有变，没时间消费', '商家停业或不接待', '有更优惠的方式', '其他原因']
@@ -85,6 +85,12 @@ export default defineArea({
       if (!reasons[Number(data.reason_id) - 1]) return fail('请选择退款原因')
       if (chosen.length !== codes.length || chosen.length !== Number(data.voucher_num)) return fail('券码不可退款')
       for (const held of chosen) held.refunded = true
+      const paid = payables(world).find(({ from, sn }) => from === 'voucher' && sn === data.order_sn)
+      // The vouchers that people start with were bought before the books begin.
+      if (paid) {
+        paid.cashBack = (paid.cash / copies.length) * copies.filter((held) => held.refunded).length
+        if (paid.cashBack === paid.cash) paid.state = 'refunded'
+      }
       return ok({}, '退款成功')
     },
   },

@@ -123,6 +123,7 @@ function payOut(world: World, order: Order, { share }: AfterSale): void {
         { ...bill, amount },
       )
   if (share.smartCard) bookBill(smartCardOf(world, person), { ...bill, amount: share.smartCard })
+  order.cashBack = (order.cashBack ?? 0) + share.cash
   const row = { person, source: 1, shop, orderId } as const
   bookPoints(world, { ...row, points: share.points, msg: '退款退回积分' })
   bookPoints(world, { ...row, points: -share.givesPoints, msg: '退款收回积分', pending: !order.doneTime })

@@ -19,6 +19,8 @@ export interface Payable {
   shop: number
   /** What WeChat or Alipay take. */
   cash: number
+  /** How much of that has gone back to them. */
+  cashBack?: number
   /** What each member or welfare card pays, by the card's id. */
   cards: { id: number; amount: number }[]
   /** What the all-in-one card pays. */
@@ -139,6 +141,7 @@ export function cancel(payable: Payable): boolean {
 export function refund(world: World, payable: Payable): boolean {
   if (payable.state !== 'paid') return false
   payable.state = 'refunded'
+  payable.cashBack = payable.cash
   move(world, payable, 1)
   payable.onRefunded?.()
   return true

@@ -92,8 +92,8 @@ export function settingsOf(world: World): Partial<Config> {
       url: `${world.base}digital`,
     },
     partnerProgram: { id: 'gh_promotion', pub_id: '20816', sid: 'lumiq', act_id: '1' },
-    PARTNER_CHAIN: '杭州联华超市',
-    PARTNER_STORE: '杭州联华门店',
+    PARTNER_CHAIN: '杭州湖畔小笼馆',
+    PARTNER_STORE: '湖畔小笼馆',
     PARTNER_ORG: '西湖文旅',
     ...world.settings,
   }

@@ -1,4 +1,5 @@
 import { navigateTo } from '../../engine/stack'
+import { record, text } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 
@@ -20,10 +21,11 @@ export async function cardCashInactivate(
   { key }: WelfareCard,
   needs: () => Promise<ClaimNeeds | undefined>,
 ): Promise<void> {
-  const { code, msg, data } = await myRequest<{ card_number: string; user_card_no: string }>({
+  const { code, msg, data } = await myRequest({
     url: 'card/cardCashInactivate',
     method: 'POST',
     data: { key },
+    as: record({ card_number: text, user_card_no: text }),
   })
   if (code === 1) {
     const { card_number, user_card_no } = data

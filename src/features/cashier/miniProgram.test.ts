@@ -34,6 +34,13 @@ test('what WeChat has taken isn’t called paid before the server says so, and c
   await app.sees('支付成功')
 })
 
+test('a payment that leaves nothing for WeChat shows no amount', async () => {
+  const { app, data } = await openWith('recharge', 0)
+  navigateTo(wxPay, { data: { ...data, amount: '0.00' } })
+  await app.sees('支付成功')
+  expect(app.find('￥0.00')).toBeUndefined()
+})
+
 test.each([
   [{ data: 'EasyTongPay' }, 0, '支付成功'],
   [{ code: 20001, msg: '支付成功' }, 0, '支付成功'],

@@ -38,3 +38,16 @@ test('a scan uses its own code; the refund gets the rest, and the order number o
   await app.isAt('onlinePages/pages/order/afterSale/index')
   expect(app.query).toEqual({ data: { from: 'voucher', codeList: ['8801'], buyMoney: '45.00', orderSn: 'SN1' } })
 })
+
+test('of two vouchers one is used and the other refunded, at the price that was paid for it', async () => {
+  const app = await openApp({ at: buy, signedIn: true, query: { voucherId: 1014 } })
+  for (const text of ['增加', '提交订单', '支付宝支付', '确认支付', '确认付款', '查看订单详情']) await app.tap(text)
+  await app.sees('券码信息（2张可用）')
+  await app.world.act('scanCouponCode')
+  await expect.poll(() => app.find('券码信息（1张可用）'), { timeout: 10_000 }).toBeTruthy()
+  await app.tap('申请退款')
+  await app.isAt('onlinePages/pages/order/afterSale/index')
+  for (const text of [/^券码1/, '其他原因', '申请退款']) await app.tap(text)
+  for (const text of ['券码信息（0张可用）', '已退回']) await app.sees(text)
+  expect(await app.world.act('books')).toMatchObject({ taken: ['alipay 90.00'], returned: '45.00' })
+})
