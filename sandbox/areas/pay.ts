@@ -179,7 +179,10 @@ export default defineArea({
       run(world, { mobile }) {
         const { id } = personWith(world, mobile)
         const taken = channels(world).prepays.filter(({ state }) => state !== 'open')
-        const returned = sum(taken.flatMap(({ due }) => due), (one) => one.cashBack ?? 0)
+        const returned = sum(
+          taken.flatMap(({ due }) => due),
+          (one) => one.cashBack ?? 0,
+        )
         return {
           cards: yuanText(cardBalance(world, id)),
           points: pointsOf(world, id),

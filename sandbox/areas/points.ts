@@ -34,12 +34,21 @@ const ownOrders = (world: World, person: number, local: boolean) =>
     }))
 
 const ownChannels = { vorlixs: '线上商城', vorlixs_x: '周边商家' }
-const outsideChannels = { taobao: '淘宝', pdd: '拼多多', jd: '京东', vip: '唯品会', suning: '苏宁', kaola: '考拉', mogu: '蘑菇街' }
+const outsideChannels = {
+  taobao: '淘宝',
+  pdd: '拼多多',
+  jd: '京东',
+  vip: '唯品会',
+  suning: '苏宁',
+  kaola: '考拉',
+  mogu: '蘑菇街',
+}
 const channels = { ...ownChannels, ...outsideChannels }
 
 /** Those of the first person's orders elsewhere that wait for their reward. */
 const unsettled = (world: World, person: number, code: string) =>
-  outsideOrders(world)[code]!.filter(({ tab }) => person === 10086 && tab === '1')
+  (outsideOrders(world)[code] ?? [])
+    .filter(({ tab }) => person === 10086 && tab === '1')
     .map(({ record }) => record as { promotion_forecast_credit: number })
 
 const pendingInAll = (world: World, person: number) =>
