@@ -55,6 +55,7 @@ test('cards and points that cover an order are charged once, however often the b
 
 test('WeChat: gives up in the mini program, is told so, and pays with the wallet password', slow, async () => {
   const { app, books } = await openCashier({ cash: 30, card: 200.01 })
+  await app.sees('另由会员卡支付 ￥200.01')
   await app.tap('立即支付')
   await seesInFrame(app, '安全键盘')
   await app.tap('关闭小程序')
