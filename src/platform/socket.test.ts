@@ -98,7 +98,7 @@ test('a waiting page hears its till, also after the connection was lost', async 
   })
   const app = await openApp({ signedIn: true, pages: { [path]: WaitingPage } })
   navigateTo(path, { couponData: { id: 1, name: '', couponStatus: 2, couponType: 2 } })
-  const connected = (open = true) => expect.poll(() => useAppStore().socketStatus, { timeout: 4000 }).toBe(open)
+  const connected = (open = true) => expect.poll(() => useAppStore().socketStatus).toBe(open)
   const scan = (coupon_code: string, type = 'coupon_scan_code') =>
     app.world.act('tillScan', { type, data: { coupon_code } })
 

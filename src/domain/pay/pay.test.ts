@@ -61,6 +61,6 @@ test('a page without a cashier pays from the sheet, and hears once of the return
   await app.tap('支付宝支付')
   await app.tap('立即支付')
   await app.tap('确认付款')
-  await expect.poll(() => returns, { timeout: 4000 }).toMatchObject([{ orderType: 'telephoneBill', payWay: 2 }])
+  await expect.poll(() => returns).toMatchObject([{ orderType: 'telephoneBill', payWay: 2 }])
   expect(await app.world.act('books')).toMatchObject({ taken: ['alipay 49.80'] })
 })

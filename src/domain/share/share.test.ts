@@ -39,7 +39,7 @@ test('shares a page as a card and to moments, without its secrets', async () => 
   await app.tap('微信好友')
   await app.tap('分享')
   await app.tap('微信朋友圈')
-  await expect.poll(() => shared.length, { timeout: 4000 }).toBe(2)
+  await expect.poll(() => shared.length).toBe(2)
   await app.tap('分享')
   await app.tap('微信好友')
 

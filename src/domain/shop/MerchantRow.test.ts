@@ -25,7 +25,7 @@ test('a merchant shows its best offers, how it hands over goods and the points i
       cases.map(([sent]) => h(MerchantRow, { merchant: merchant(sent) })),
     )
   await openApp({ at: 'pages/scan/index', pages: { 'pages/scan/index': Page } })
-  await expect.poll(() => document.querySelector('main'), { timeout: 4000 }).toBeTruthy()
+  await expect.poll(() => document.querySelector('main')).toBeTruthy()
   const rows = [...document.querySelectorAll<HTMLElement>('main article')]
   const texts = rows.map((row) => row.innerText.split(/\s+/).filter(Boolean).join(' '))
   expect(texts).toEqual(cases.map(([, shown]) => shown))

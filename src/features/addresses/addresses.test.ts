@@ -122,3 +122,12 @@ test("a late position leaves the user's choice alone", async () => {
   await app.tap('保存地址')
   await app.sees('浙江省 宁波市 海曙区')
 })
+
+test('the wheels can turn to a city without districts', async () => {
+  const app = await openEditor()
+  await app.tap('浙江省')
+  await app.tap('江苏省')
+  await app.sees('南京市')
+  await app.tap('确定')
+  await app.sees(/江苏省.?南京市/)
+})

@@ -82,7 +82,7 @@ test('a payment without the password is shown once, also when it was taken while
   await app.world.act('dropSockets')
   await expect.poll(() => app.world.act('openSockets')).toBe(0)
   const { out_trade_no } = await app.world.act<{ out_trade_no: string }>('cardTill', { amount: '12.5', password: 'no' })
-  await expect.poll(() => (socket.init(), app.path), { timeout: 8000 }).toBe(result)
+  await expect.poll(() => (socket.init(), app.path)).toBe(result)
   await app.sees('-￥12.50')
 
   tillSays({ operate: 'Paid', out_trade_no })

@@ -127,7 +127,7 @@ test.each([
   navigateTo(cashier, await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', order))
   await app.sees('订单详情')
   await app.tap('立即支付')
-  await expect.poll(() => (app.path === success ? 'success' : road), { timeout: 4000 }).toBe(expected)
+  await expect.poll(() => (app.path === success ? 'success' : road)).toBe(expected)
 })
 
 test('a lost network is no failure: an answer lost after the charge still ends in success', async () => {
@@ -181,7 +181,7 @@ test.each<[Outcome<string>, query: number, stack: string[]]>([
     { device: { alipay: { payTrade: async () => outcome } }, answers: { 'lianlian/payQuery': { code } } },
   )
   await payByAlipay(app)
-  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual([below, ...stack])
+  await expect.poll(() => app.stack).toEqual([below, ...stack])
   if (app.path !== failure) return
   await app.tap('重新支付')
   expect(app.query).toEqual({ payInfo: { ...payInfo, orderId: String(payInfo.orderId) } })
@@ -210,7 +210,7 @@ test('a cashier that opens anew for a paid order says so', async () => {
   await app.tap('立即支付')
   await app.isAt(success)
   navigateTo(cashier, { payInfo })
-  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual([below, success, success])
+  await expect.poll(() => app.stack).toEqual([below, success, success])
 })
 
 test('no link pays, or makes an order look paid', async () => {
@@ -252,7 +252,7 @@ test('late news of a payment ends its failure page, and the cashier below', asyn
   setInFront(true)
   await app.isAt(success)
   await app.back()
-  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual([below, success])
+  await expect.poll(() => app.stack).toEqual([below, success])
 })
 
 test('counts down, shows a local order, and asks before leaving', async () => {

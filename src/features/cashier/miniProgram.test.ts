@@ -24,7 +24,7 @@ test('what WeChat has taken isn’t called paid before the server says so, and c
   await app.world.act('channelNews', { arrives: 'held' })
   navigateTo(wxPay, { data })
   await app.tap('取消')
-  await expect.poll(() => app.find('重新支付')?.ariaBusy, { timeout: 4000 }).toBe('false')
+  await expect.poll(() => app.find('重新支付')?.ariaBusy).toBe('false')
   await app.tap('重新支付')
   await app.tap('确认支付')
   await app.sees('支付结果确认中')

@@ -66,7 +66,7 @@ test("the category's place outlasts a change of tab, and receiving reloads that 
   await app.sees('手慢了')
   const stamps = app.findAll('已领取').length
   await app.tap(/^领取$/)
-  await expect.poll(() => app.findAll('已领取').length, { timeout: 4000 }).toBe(stamps + 1)
+  await expect.poll(() => app.findAll('已领取').length).toBe(stamps + 1)
   expect((await app.world.calls('coupon/getCouponCenter')).at(-1)).toMatchObject({ shop_type: '1', classify: '2' })
 
   await app.tap('已领取')

@@ -183,7 +183,7 @@ test('without comments there are two tabs, and the second leads to the descripti
   const area = document.querySelector('.area')!
   area.scrollTo(0, 300)
   await app.tap(/^详情$/)
-  await expect.poll(() => app.find('详情')!.ariaSelected, { timeout: 4000 }).toBe('true')
+  await expect.poll(() => app.find('详情')!.ariaSelected).toBe('true')
   await app.misses(/^评价/)
 })
 

@@ -80,12 +80,12 @@ test('all categories: menu and pane follow each other, also when the activity ar
   const pane = document.querySelector('.all-classes .pane')!
   const group = (await app.sees('清洁收纳')).closest('section')!
   await expect
-    .poll(() => Math.abs(group.getBoundingClientRect().top - pane.getBoundingClientRect().top), { timeout: 4000 })
+    .poll(() => Math.abs(group.getBoundingClientRect().top - pane.getBoundingClientRect().top))
     .toBeLessThan(3)
 
   pane.dispatchEvent(new WheelEvent('wheel'))
   pane.scrollTo({ top: pane.scrollHeight })
-  await expect.poll(() => app.find('餐饮卡券')!.ariaSelected, { timeout: 4000 }).toBe('true')
+  await expect.poll(() => app.find('餐饮卡券')!.ariaSelected).toBe('true')
   await app.tap(/^代金券$/)
   await app.sees('湖畔小笼馆 100元代金券')
 })
@@ -187,5 +187,5 @@ test('the flash sale is shared under its own title where the server has none', a
   const app = await openApp({ at: 'onlinePages/pages/velmoraShop/seckill', answers, device: { wechat: { share } } })
   await app.tap('分享')
   await app.tap('微信好友')
-  await expect.poll(() => titles, { timeout: 4000 }).toEqual(['Tovani秒杀|超多好物超低价'])
+  await expect.poll(() => titles).toEqual(['Tovani秒杀|超多好物超低价'])
 })

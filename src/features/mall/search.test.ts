@@ -15,7 +15,7 @@ const imports = { data: { searchType: 'class', keywords: 32, word: '进口好物
 /** Waits until the newest request for a first page has these fields, and answers with all of its fields. */
 async function asks(app: App, endpoint: string, fields: object) {
   const newest = async () => (await app.world.calls(endpoint)).findLast((call) => call.page_no === '1')
-  await expect.poll(newest, { timeout: 4000 }).toMatchObject(fields)
+  await expect.poll(newest).toMatchObject(fields)
   return newest()
 }
 const searches = (app: App, fields: object) => asks(app, 'vorlix/search/goodsSearchList', fields)

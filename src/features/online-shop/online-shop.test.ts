@@ -75,7 +75,7 @@ test('a received coupon gets its stamp', async () => {
   await app.sees('平台通用券')
   const stamps = app.findAll('已领取').length
   await app.tap('领取', 1)
-  await expect.poll(() => app.findAll('已领取'), { timeout: 4000 }).toHaveLength(stamps + 1)
+  await expect.poll(() => app.findAll('已领取')).toHaveLength(stamps + 1)
   expect(app.path).toBe(at)
 })
 

@@ -62,7 +62,7 @@ test('no order is skipped after one has left the tab, and was then deleted', asy
     return cards().map((card) => card.querySelector('.total b')!.textContent)
   }
   const all = [...Array.from({ length: 15 }, (_, n) => `￥${114 - n}.00`), '￥59.90']
-  await expect.poll(totals, { timeout: 4000 }).toEqual(all)
+  await expect.poll(totals).toEqual(all)
 })
 
 test('the list is loaded anew after a receipt in the detail, and after the cashier', async () => {

@@ -10,7 +10,7 @@ test('two quick taps make one draw, and the wheel stops on what is announced', a
   const button = await app.sees('抽奖')
   button.click()
   button.click()
-  await expect.poll(() => app.find('恭喜您，获得 一等奖 ！'), { timeout: 8000 }).toBeTruthy()
+  await expect.poll(() => app.find('恭喜您，获得 一等奖 ！')).toBeTruthy()
   expect(feedback.questions).toHaveLength(1)
   const prize = app.find('一等奖')!
   expect((parseFloat(prize.style.rotate) + parseFloat(prize.parentElement!.style.rotate)) % 360).toBe(0)

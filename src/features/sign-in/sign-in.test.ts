@@ -84,7 +84,7 @@ test.each([
   await app.tap('获取验证码')
   await app.isAt('otherPages/pages/login/messageInput')
   await app.type(code, await receiveCode(app))
-  await expect.poll(() => app.stack, { timeout: 4000 }).toEqual(stack)
+  await expect.poll(() => app.stack).toEqual(stack)
   expect([device.storage.get('searchList'), useCommonStore().shopId]).toEqual([searchList, shopId])
   expect(device.storage.get('signedInAs')).toBe(mobile)
   await expect.poll(() => useAppStore().socketStatus).toBe(true)

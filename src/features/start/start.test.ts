@@ -79,7 +79,7 @@ test('push messages count, and open their page or the home tab', async () => {
     app: { setBadge: (count: number) => void badges.push(count) },
   } satisfies { push: Device['push']; app: Partial<Device['app']> }
   const app = await openApp({ signedIn: true, device })
-  await expect.poll(() => events, { timeout: 3000 }).toBeTruthy()
+  await expect.poll(() => events).toBeTruthy()
   events!.arrived()
   events!.arrived()
   expect(badges).toEqual([1, 2])

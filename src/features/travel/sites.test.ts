@@ -18,7 +18,7 @@ test.each([
 ])('the hotel site is opened for %j', async (query, start) => {
   const hotelLocation = { cityName: 'A&B #1 5%' }
   await openApp({ at: hotel, query, signedIn: true, stored: { hotelLocation, location: { cityName: '别处' } } })
-  await expect.poll(() => framed().slice(0, start.length), { timeout: 4000 }).toBe(start)
+  await expect.poll(() => framed().slice(0, start.length)).toBe(start)
   expect(handed()).toMatchObject({ location: JSON.stringify(hotelLocation), locationType: '1' })
   expect(JSON.parse(handed().applet!).token).toBe('token-xiaoman')
 })

@@ -21,7 +21,7 @@ async function typeSmsCode(app: App, field: string) {
   await app.type(field, await app.world.act('smsCode'))
 }
 
-test('the app gets a cipher from the framed page, and only the wallet closes', { timeout: 60_000 }, async () => {
+test('the app gets a cipher from the framed page, and only the wallet closes', async () => {
   const app = await openApp({ signedIn: true })
   navigateTo(settings)
   const left = askPassword()
@@ -47,7 +47,7 @@ test('the app gets a cipher from the framed page, and only the wallet closes', {
   expect(app.stack).toEqual(['pages/index/index', settings])
 })
 
-test('a refund is sent from the frame, whose host gives way to its progress', { timeout: 60_000 }, async () => {
+test('a refund is sent from the frame, whose host gives way to its progress', async () => {
   const data = { card_no: 'HY 1&2', reason_id: 2, bankcard_id: 7 }
   const app = await openApp({ at: wallet, query: { from: 'returnCard', data }, signedIn: true })
   await app.world.answer('card/applyRefundCard', {})

@@ -49,7 +49,7 @@ test('a code at the counter is stamped by its own scan alone, and leaves the lis
   await app.misses('已使用印章')
 
   const code = await app.world.act('scanCouponCode')
-  await expect.poll(signed, { timeout: 8000 }).toEqual(['8816', code])
+  await expect.poll(signed).toEqual(['8816', code])
   await app.sees('已使用印章')
 
   await app.back()

@@ -22,6 +22,6 @@ test('at its end a pack is read again', async () => {
   await app.sees('免费领取')
   await app.world.act('endCouponPack', { seconds: 3 })
   await app.tap('领取')
-  await expect.poll(() => app.find('活动已结束'), { timeout: 8000 }).toBeTruthy()
+  await expect.poll(() => app.find('活动已结束')).toBeTruthy()
   await app.misses(/距活动结束/)
 })

@@ -44,7 +44,7 @@ test('of two vouchers one is used and the other refunded, at the price that was 
   for (const text of ['增加', '提交订单', '支付宝支付', '确认支付', '确认付款', '查看订单详情']) await app.tap(text)
   await app.sees('券码信息（2张可用）')
   await app.world.act('scanCouponCode')
-  await expect.poll(() => app.find('券码信息（1张可用）'), { timeout: 10_000 }).toBeTruthy()
+  await expect.poll(() => app.find('券码信息（1张可用）')).toBeTruthy()
   await app.tap('申请退款')
   await app.isAt('onlinePages/pages/order/afterSale/index')
   for (const text of [/^券码1/, '其他原因', '申请退款']) await app.tap(text)

@@ -8,7 +8,7 @@ const directory = 'packagePageA/pages/index/invest/outlets_invest_list/outlets_i
 
 type App = Awaited<ReturnType<typeof openApp>>
 const lastAsked = (app: App, endpoint = 'card/cardShopLists') =>
-  expect.poll(async () => (await app.world.calls(endpoint)).at(-1), { timeout: 4000 })
+  expect.poll(async () => (await app.world.calls(endpoint)).at(-1))
 
 test("a card's shops narrow by class and by region", async () => {
   const app = await openApp({ at: outlets, query: { card_type: 0, shop_id: 115 }, stored: { location: defaultCity } })

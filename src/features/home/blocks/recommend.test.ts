@@ -9,7 +9,7 @@ const feeds = { 'home/getPages': { data: { common: {}, content: [{ name: 'platfo
 const page = () => document.querySelector('[data-page="pages/index/index"] .page-scroll')!
 const toTheEnd = () => (page().scrollTop = page().scrollHeight)
 const texts = (selector: string) => [...page().querySelectorAll(selector)].map((one) => one.textContent!.trim())
-const tenGoods = () => expect.poll(() => texts('.product'), { timeout: 4000 }).toHaveLength(10)
+const tenGoods = () => expect.poll(() => texts('.product')).toHaveLength(10)
 const chosen = () => texts('[role=tab][aria-selected=true] b')[0]
 const goods = (name: string, more = {}) => ({ id: 7, name, stock: 1, min_price: '9', ...more })
 
@@ -52,7 +52,7 @@ test('a feed goes on to its end, and a tap on its tab begins it again', async ()
   const app = await openApp({ answers: feeds })
   await app.tap('进口')
   await tenGoods()
-  await expect.poll(() => (toTheEnd(), texts('.list-footer').at(-1)), { timeout: 4000 }).toBe('实在没有了')
+  await expect.poll(() => (toTheEnd(), texts('.list-footer').at(-1))).toBe('实在没有了')
   const names = texts('.product h3')
   expect(new Set(names).size).toBe(names.length)
   const pages = (await app.world.calls('home/bondedSupermarket')).map((call) => Number(call.page_no))

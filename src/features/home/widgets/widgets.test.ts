@@ -17,7 +17,7 @@ async function openBuilt(widgets: Partial<Widget>[], opening: Opening = {}) {
     pages: { [detail]: Elsewhere, ...opening.pages },
     answers: { 'home/getPages': { data: { common: {}, content } }, ...opening.answers },
   })
-  await expect.poll(() => document.querySelector('.widget-root'), { timeout: 4000 }).toBeTruthy()
+  await expect.poll(() => document.querySelector('.widget-root')).toBeTruthy()
   return app
 }
 const find = (selector: string) => [...document.querySelectorAll<HTMLElement>(`.widget-root ${selector}`)]
