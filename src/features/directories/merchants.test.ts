@@ -9,8 +9,7 @@ const stored = { cityCode: '330100' }
 const defaultPosition = { lng: '120.153576', lat: '30.287459' }
 
 type App = Awaited<ReturnType<typeof openApp>>
-const lastAsked = (app: App) =>
-  expect.poll(async () => (await app.world.calls('shop/getShopList')).at(-1))
+const lastAsked = (app: App) => expect.poll(async () => (await app.world.calls('shop/getShopList')).at(-1))
 
 test("a category's merchants are sorted, and filtered only once the filter is confirmed", async () => {
   const app = await openApp({ at: list, query: { data: { id: 1, name: '美食餐饮' } }, stored })
