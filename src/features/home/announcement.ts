@@ -8,7 +8,7 @@ import { useBuilderHost } from './builder'
 /** What the chosen city has to say, for the bar among the nearby merchants. */
 export function useAnnouncement() {
   const host = useBuilderHost()
-  const announcement = useLoad(() => getAnnouncement(host.cityCode), { optional: true })
+  const announcement = useLoad(() => getAnnouncement(host.cityCode), { optional: true, aside: true })
   watch(() => host.loads, announcement.again)
 
   async function goNoticeDetail() {
