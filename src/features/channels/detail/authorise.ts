@@ -15,30 +15,27 @@ export function returnAddress(address: string): string | undefined {
   )
 }
 
-/** Lays Taobao's authorisation over the app, until it is granted or the user closes it. */
-export function authorise(clickUrl: string, onGranted: () => unknown): { close(): void } {
-  /** The return that is being asked about, or has been answered; a page can finish loading more than once. */
-  let handled = ''
-  let granted = false
-
-  async function onAddress(address: string) {
+/** Lays Taobao's authorisation over the app, until it reaches its return address or the user closes it. */
+export function authorise(clickUrl: string, onReturn: (url: string) => unknown): { close(): void } {
+  let returned = false
+  const view = device.open.webView(clickUrl, (address) => {
     const url = returnAddress(address)
-    if (!url || url === handled) return
-    handled = url
-    const headers = { contentType: 'application/json;charset=utf-8' }
-    const outcome = await device.http({ url, method: 'GET', headers, timeout: 60_000 })
-    if (!outcome.ok) {
-      handled = ''
-      return endWithoutAnswer('tb/redirect')
-    }
-    const { code, msg } = readAnswer(outcome.value.text)
-    if (code !== 1) return toast(msg)
-    if (granted) return
-    granted = true
+    // A page can finish loading more than once.
+    if (!url || returned) return
+    returned = true
+    // What stands at that address is JSON, nothing to read.
     view.close()
-    await onGranted()
-  }
-
-  const view = device.open.webView(clickUrl, onAddress)
+    onReturn(url)
+  })
   return view
+}
+
+/** Asks the return address how the authorisation went, and tells the user of a refusal. */
+export async function isGranted(url: string): Promise<boolean> {
+  const headers = { contentType: 'application/json;charset=utf-8' }
+  const outcome = await device.http({ url, method: 'GET', headers, timeout: 60_000 })
+  if (!outcome.ok) return endWithoutAnswer('tb/redirect')
+  const { code, msg } = readAnswer(outcome.value.text)
+  if (code !== 1) toast(msg)
+  return code === 1
 }

@@ -3,7 +3,7 @@ import type { Goods, Platform } from '../../../domain/channel/platform'
 import { skipApp } from '../../../domain/channel/skipApp'
 import { toast } from '../../../ui/feedback'
 import { useBusy } from '../../../ui/useBusy'
-import { authorise } from './authorise'
+import { authorise, isGranted } from './authorise'
 
 /** From "立即下单" into the platform's app: the popups on the way, the points gift and the converted link. */
 export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) {
@@ -50,7 +50,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     const { code, msg, data } = await goods.convert(giftId)
     const { authorisation: clickUrl = '' } = data
     if (code === 0 && /^https?:\/\//i.test(clickUrl)) {
-      if (!ended) authorisation = authorise(clickUrl, () => once(() => convert(giftId)))
+      if (!ended) authorisation = authorise(clickUrl, (url) => once(() => resume(url, giftId)))
     } else if (code !== 1) toast(msg)
     else if (!data.link) toast('链接获取失败')
     else {
@@ -58,6 +58,10 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
       skipApp(data.link, kind, data.link)
     }
+  }
+
+  async function resume(returnUrl: string, giftId?: string) {
+    if ((await isGranted(returnUrl)) && !ended) await convert(giftId)
   }
 
   return order

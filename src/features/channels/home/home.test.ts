@@ -119,17 +119,21 @@ test('a link can make a topic post to nothing but a list of goods', async () => 
 
   const data = { title: '专题', url: 'user/setInfo', parma: { nickname: 'x' } }
   const app = await openApp({ at: 'otherPages/pages/vip/speical', query: { data }, signedIn: true })
-  await app.sees('专题')
+  await app.sees('暂无商品')
   expect(await app.world.calls('user/setInfo')).toEqual([])
 })
 
-test('a Pinduoduo topic without page numbers is asked for once', async () => {
+test.each([
+  ['1', 'pdd/generate', (goods: object[]) => goods],
+  ['2', 'pdd/shopGenerate', (goods: object[]) => ({ data: goods })],
+])('a Pinduoduo topic of type %s has no page numbers and is asked for once', async (urlType, url, wrap) => {
   const goods = Array.from({ length: 10 }, (_, n) => ({ title: `商品${n}`, itemendprice: 9.9 }))
   const app = await openApp({
     at: 'otherPages/pages/pdd/speical',
-    query: { data: { url: 'pdd/generate', urlType: '1', parma: 4 } },
-    answers: { 'pdd/generate': { data: goods } },
+    query: { data: { url, urlType, parma: 4 } },
+    answers: { [url]: { data: wrap(goods) } },
   })
   await app.sees('实在没有了')
-  expect(await app.world.calls('pdd/generate')).toMatchObject([{ channel_type: '4' }])
+  await app.sees('商品0')
+  expect(await app.world.calls(url)).toMatchObject([{ channel_type: '4' }])
 })
