@@ -37,21 +37,29 @@ export async function uploadImage(filePath: string, extra: Extra = {}): Promise<
   return readAnswer(answer.value) as ApiResult<StoredPicture>
 }
 
-async function addressOf(path: string, extra?: Extra): Promise<string> {
+async function addressOf(path: string, extra: Extra | undefined, form: keyof StoredPicture): Promise<string> {
   try {
     const { code, data } = await uploadImage(path, extra)
-    return code === 1 ? record({ uri: text })(data).uri : ''
+    const stored = record({ uri: text, base_uri: text })(data)
+    return code === 1 && stored.uri ? stored[form] || stored.uri : ''
   } catch (error) {
     if (error instanceof NoAnswer) return ''
     throw error
   }
 }
 
-/** Stores all of a form's pictures and answers with their addresses, in order; with nothing when one has failed, and says so. */
-export async function uploadPhotos(paths: readonly string[], extra?: Extra): Promise<string[] | undefined> {
+/**
+ * Stores all of a form's pictures and answers with their addresses, in order; with nothing when one has failed, and says
+ * so. A few endpoints want the address in its `base_uri` form.
+ */
+export async function uploadPhotos(
+  paths: readonly string[],
+  extra?: Extra,
+  form: keyof StoredPicture = 'uri',
+): Promise<string[] | undefined> {
   if (!paths.length) return []
   showLoading('上传中')
-  const addresses = await Promise.all(paths.map((path) => addressOf(path, extra))).finally(hideLoading)
+  const addresses = await Promise.all(paths.map((path) => addressOf(path, extra, form))).finally(hideLoading)
   if (addresses.every(Boolean)) return addresses
   toast('图片上传失败，请重试')
   return undefined

@@ -81,8 +81,10 @@ test('a merchant pays a supervised card back; the user complains, then confirms'
   await app.world.answer('file/formImage', {}, { times: 1 })
   await app.tap('提交')
   await app.sees('图片上传失败，请重试')
+  await app.world.answer('file/formImage', { data: { uri: 'https://a.example/uploads/1', base_uri: 'uploads/1' } })
   await app.tap('提交')
   await app.sees('售后处理中')
+  expect(await app.world.calls('user/cardFeedback')).toMatchObject([{ img_list: '["uploads/1"]' }])
 
   await app.tap('确定收款')
   await app.tap('确定')
