@@ -37,7 +37,8 @@ export default defineArea({
       return shop.frozen ? fail('该店铺已被冻结') : ok(shopDetails(call, shop))
     },
     'vorlix/shop/shopCoupon'({ world, data, person }) {
-      const found = shopCoupons(world, data.shop_id)
+      // Vouchers are bought, and this list can only hand out.
+      const found = shopCoupons(world, data.shop_id).filter((coupon) => !coupon.data_type)
       return ok({ lists: pageOf(found, data).map((coupon) => couponRow(world, coupon, person)), count: found.length })
     },
     '/shop_goods_category/getshopGoodsCategory': ({ world }) =>

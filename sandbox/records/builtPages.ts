@@ -376,7 +376,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
           card('苏堤骑行', '2小时15元起', 'bicycle+deciduous-tree', '#eaf5ee', merchants(7, '运动健身')),
           card('龙井村喝茶', '怎么泡一杯明前茶', 'teapot+herb', '#f1f6e4', web(`${world.base}web/story?id=tea`)),
           card('西溪摇橹', '看芦苇与白鹭', 'canoe+evergreen-tree', '#e8f3fb', travel),
-          card('梅家坞小住', '茶园景观大床房', 'hotel+herb', '#eef6ea', stay(world, '茶园景观')),
+          card('梅家坞小住', '竹海茶山套房', 'houses+herb', '#eef6ea', stay(world, '竹海茶山')),
           card(
             '午市自助',
             '到店套餐示例',

@@ -68,6 +68,12 @@ test('one tap searches once, in the first category; going back doesn’t search'
   expect(await lastCall(app, 'shop/shopGoodsLists')).toMatchObject({ keywords: '套房', shop_cate_id: '511' })
 })
 
+test('a shop without categories is searched without one', async () => {
+  const app = await openApp({ at: results, query: { data: { shop_id: 128, keywords: '套房' } } })
+  await app.sees('竹海茶山套房一晚')
+  expect(await lastCall(app, 'shop/shopGoodsLists')).not.toHaveProperty('shop_cate_id')
+})
+
 test('short tags keep their order, and long ones follow by length', () => {
   const tags = [3, 9, 2, 8, 5].map((length) => ({ id: '', name: '字'.repeat(length) }))
   expect(tagSorting(tags).map(({ name }) => name.length)).toEqual([3, 2, 5, 8, 9])
