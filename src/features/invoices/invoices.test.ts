@@ -131,6 +131,12 @@ test('a picked date is searched by, and a failed search leaves nothing to apply 
   expect((await app.world.calls('order/get_invoice_amount'))[1]).toMatchObject({ type: '1', start_time: '', end_time })
 })
 
+test.each(['index', 'receipt_sure'] as const)('%s without chosen orders leads to the choice', async (page) => {
+  const app = await openApp({ at: `${pages}${page}`, signedIn: true })
+  await app.tap('选择订单')
+  await expect.poll(() => app.stack).toEqual([`${pages}billing`])
+})
+
 test('a record that can’t be loaded claims no state', async () => {
   const app = await openApp({ at: `${pages}applyfor_status`, query: { invoiceId: '1' }, signedIn: true })
   await app.sees('开票记录不存在')
