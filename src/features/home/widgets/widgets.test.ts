@@ -35,6 +35,8 @@ test('entries lead to the pages that the operator has chosen', async () => {
     { name: 'goodsgroup', content: { style: 2, data: [{ id: 'goodsgroup', image }] } },
   ]
   const app = await openBuilt(widgets)
+  // Some drawers come later, with their code.
+  await expect.poll(() => document.querySelectorAll('.widget-root')).toHaveLength(widgets.length)
   for (const [index, { name }] of widgets.entries()) {
     const root = document.querySelectorAll('.widget-root')[index]!
     await userEvent.click(root.querySelector('.picture, article, [role="link"], h2')!)
