@@ -6,7 +6,7 @@ import { goodClassfiy, goodLink } from './channels'
 
 const at = 'pages/classfiy/index'
 
-const chosen = () => document.querySelector('[aria-current=true]')?.textContent?.trim()
+const chosen = () => document.querySelector('.side-menu [aria-selected=true]')?.textContent?.trim()
 const pane = () => document.querySelector<HTMLElement>('.pane')!
 
 test('menu and groups follow one another', async () => {

@@ -77,7 +77,7 @@ test('all categories: menu and pane follow each other, also when the activity ar
   })
   await app.sees('活动维护中')
   await app.tap('居家日用')
-  const pane = document.querySelector('.all-classes .pane')!
+  const pane = document.querySelector('.side-menu .pane')!
   const group = (await app.sees('清洁收纳')).closest('section')!
   await expect
     .poll(() => Math.abs(group.getBoundingClientRect().top - pane.getBoundingClientRect().top))
