@@ -4,6 +4,7 @@ import { defineConfig } from 'vitest/config'
 import { playwright } from '@vitest/browser-playwright'
 import manifest from './package.json' with { type: 'json' }
 import { sandbox } from './sandbox/server/plugin.ts'
+import { askAhead, chunkGroups, compileEarly, stylesInCode } from './scripts/bundling.ts'
 import { findChromium } from './scripts/chromium.mjs'
 
 /** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
@@ -13,19 +14,6 @@ const rpx = (): Plugin => ({
   transform(code, id) {
     if (!/\.css$|lang\.css/.test(id) || !code.includes('rpx')) return
     return { code: code.replace(/([\d.]+)rpx/g, (_, n: string) => `${+(Number(n) / 7.5).toFixed(4)}cqw`), map: null }
-  },
-})
-
-/** Lets browsers compile the first code while it arrives, and not piece by piece when it is called. */
-const compileEarly = (): Plugin => ({
-  name: 'compile-early',
-  generateBundle: {
-    order: 'post',
-    handler(_, bundle) {
-      for (const file of Object.values(bundle)) {
-        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
-      }
-    },
   },
 })
 
@@ -45,11 +33,23 @@ const framesInTests = (): Plugin => ({
 
 export default defineConfig({
   // Without Vue's older way of writing components, which nothing here uses.
-  plugins: [rpx(), vue({ features: { optionsAPI: false } }), compileEarly(), framesInTests(), sandbox()],
+  plugins: [
+    rpx(),
+    vue({ features: { optionsAPI: false } }),
+    stylesInCode(),
+    compileEarly(),
+    askAhead(),
+    framesInTests(),
+    sandbox(),
+  ],
   // So that the build runs from any folder.
   base: './',
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
-  build: { target: 'es2022', modulePreload: { polyfill: false } },
+  build: {
+    target: 'es2022',
+    modulePreload: { polyfill: false },
+    rolldownOptions: { output: { codeSplitting: { groups: chunkGroups } }, checks: { bundlerTimings: false } },
+  },
   // The sandbox lets anybody do anything, so other machines reach it only when HOST asks for that.
   server: { host: process.env.HOST },
   preview: { host: process.env.HOST },

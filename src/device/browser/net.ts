@@ -1,6 +1,15 @@
 import type { HttpAnswer, HttpRequest, Outcome, Socket, SocketEvents } from '../types'
 
+declare global {
+  /** A request that index.html has sent before the app's code came; it stands for the app's first one, if that is the same. */
+  var askedAhead: { url: string; answer: Promise<HttpAnswer | undefined> } | undefined
+}
+
 export async function http({ url, method, headers, body, timeout }: HttpRequest): Promise<Outcome<HttpAnswer>> {
+  const ahead = globalThis.askedAhead
+  globalThis.askedAhead = undefined
+  const known = ahead?.url === url && (await ahead.answer)
+  if (known) return { ok: true, value: known }
   try {
     const answer = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(timeout) })
     return { ok: true, value: { status: answer.status, text: await answer.text() } }

@@ -1,0 +1,70 @@
+import { minifySync, type Plugin, type Rolldown } from 'vite'
+import { headStart } from '../src/app/headStart.ts'
+
+/* How the build is cut into files, so that the start and each page's first opening are quick. */
+
+/** Whether a module brings no package along that the start hasn't loaded anyway. */
+function isLight(id: string, graph: Rolldown.ChunkingContext, seen = new Set<string>()): boolean {
+  if (seen.has(id)) return true
+  seen.add(id)
+  if (id.includes('node_modules')) return /node_modules\/(lucide-static|@?vue|pinia)\//.test(id)
+  return graph.getModuleInfo(id)!.importedIds.every((other) => isLight(other, graph, seen))
+}
+
+export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
+  { name: 'start', tags: ['$initial'], priority: 1 },
+  // The controls and icons that many pages share come as one file, and not as dozens with every page.
+  {
+    debugName: 'kit',
+    test: /src\/ui\/|usePagedList|lucide-static/,
+    name: (id, graph) => (isLight(id, graph) ? 'kit' : null),
+    minShareCount: 6,
+  },
+]
+
+/** Code that puts styles into the page. Their pictures lie beside the code. */
+const applying = (css: string) =>
+  `document.head.appendChild(document.createElement('style')).textContent=${JSON.stringify(css)}` +
+  (css.includes('url(./') ? `.replaceAll('url(./','url('+new URL('.',import.meta.url));` : ';')
+
+/** A file of code carries its own styles, which halves a page's requests. */
+export const stylesInCode = (): Plugin => ({
+  name: 'styles-in-code',
+  enforce: 'post',
+  generateBundle(_, bundle) {
+    const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+    const used = chunks.flatMap((chunk) => [...chunk.viteMetadata!.importedCss])
+    for (const chunk of chunks.filter((one) => !one.isEntry)) {
+      const styles = chunk.viteMetadata!.importedCss
+      const own = [...styles].filter((name) => used.indexOf(name) === used.lastIndexOf(name))
+      chunk.code =
+        own.map((name) => applying(String((bundle[name] as Rolldown.OutputAsset).source))).join('') + chunk.code
+      for (const name of own) {
+        styles.delete(name)
+        delete bundle[name]
+      }
+    }
+  },
+})
+
+/** Lets browsers compile the first code while it arrives, and not piece by piece when it is called. */
+export const compileEarly = (): Plugin => ({
+  name: 'compile-early',
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+      }
+    },
+  },
+})
+
+export const askAhead = (): Plugin => ({
+  name: 'ask-ahead',
+  apply: 'build',
+  transformIndexHtml(html) {
+    const { code } = minifySync('headStart.js', `(${headStart})(globalThis.lumiqSettings)`)
+    return html.replace('<!-- head start -->', () => `<script>${code}</script>`)
+  },
+})
