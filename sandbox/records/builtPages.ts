@@ -404,6 +404,16 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['本区老字号', 'scroll', page('/packagePageC/pages/qualityGoods/store')],
     ]),
     navigation(world, 5, [
+      ['网页登录', 'globe-with-meridians', page('/pages/H5/H5Auth?code=cat')],
+      ['小程序登录', 'key', page('/otherPages/pages/login/miniLogin')],
+      ['支付宝回跳', 'right-arrow-curving-left', page('/otherPages/pages/login/appCFn?auth_code=sample')],
+      ['下载应用', 'mobile-phone-with-arrow', page('/pages/H5/user_download')],
+      ['权限说明', 'clipboard', page('/pages/index/app_auth')],
+      ['旧商城链接', 'shopping-bags', page('/pages/velmoraShop/index')],
+      ['旧付款链接', 'credit-card', page('/pages/index/outlets_invest_list')],
+      ['开发测试', 'test-tube', page('/page_other/pages/testPages/index')],
+    ]),
+    navigation(world, 5, [
       ['活动预约', 'spiral-calendar', page('/packagePageB/pages/collection/index')],
       ['配送申请', 'motor-scooter', page('/packagePageB/pages/collection/other_index')],
       ['店铺直达', 'link', page('/otherPages/pages/blank/blank?shop_id=101&shop_type=1')],
