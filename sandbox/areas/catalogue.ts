@@ -21,8 +21,11 @@ const logoOf = (world: World, brand: (typeof brands)[number]) =>
 const matches = (item: Goods, keywords = '') =>
   keywords.split(/\s+/).every((word) => [...word.toLowerCase()].every((sign) => item.name.toLowerCase().includes(sign)))
 
-const found = (world: World, { search_type, keywords }: Fields) =>
-  search_type === 'class' ? goodsOfClass(world, keywords) : mallGoods(world).filter((item) => matches(item, keywords))
+function found(world: World, { search_type, keywords }: Fields) {
+  if (search_type !== 'class') return mallGoods(world).filter((item) => matches(item, keywords))
+  // The heading of the activity areas asks for a class without an id.
+  return keywords ? goodsOfClass(world, keywords) : mallGoods(world).filter((item) => item.promotion)
+}
 
 function goodsTypeOf(world: World, item: Goods) {
   if (item.bonded) return { goods_type: 3, name: '保税进口' }

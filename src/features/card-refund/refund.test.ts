@@ -90,6 +90,11 @@ test('a merchant pays a supervised card back; the user complains, then confirms'
   await app.tap('确定')
   await app.sees('查看商家打款凭证')
   expect(await app.world.act('books')).toMatchObject({ cards: '1160.00' })
+
+  await app.back()
+  await app.tap('使用明细')
+  await app.tap('退卡')
+  await app.sees('138 **** 0001')
 })
 
 test('a refund that the merchant refuses is cancelled, and the money is usable again', async () => {

@@ -5,7 +5,7 @@ import type { GoodsSku } from '../../domain/goods/specs'
 import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/service'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { changeStatus } from '../../domain/shop/useFollow'
-import { usePage } from '../../engine/page'
+import { onShown, usePage } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { succeeds } from '../../platform/request'
 import { session } from '../../platform/session'
@@ -30,14 +30,17 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
     aside: true,
     optional: true,
   })
+  const countCart = () => load.data && !isRecuperation.value && session.token && cart.again()
   watch(
     goods,
     () => {
       if (!travel) void service.again()
-      if (!isRecuperation.value && session.token) void cart.again()
+      void countCart()
     },
     { once: true },
   )
+  // The cart is one tap away, and may have been changed or paid there.
+  onShown(countCart)
   /** A travel shop's chat also needs its key. */
   const isBuskf = computed(() => (isRecuperation.value && !service.data?.shop?.h5_key ? '' : chatOf(service.data)))
 

@@ -52,6 +52,15 @@ test('the chosen item goes into the cart, and only a complete choice does', asyn
   await app.sees('￥57.90')
 })
 
+test('the cart’s badge is right again on coming back', async () => {
+  const app = await open(5004)
+  await app.tap('购物车')
+  await app.isAt('pages/cart/otherPageCart')
+  await app.world.answer('cart/num', { data: { num: 120 } })
+  await app.back()
+  await app.sees('99+')
+})
+
 test('a coupon received on the page is handed to the checkout', async () => {
   const app = await open(5002)
   await app.tap('领券')

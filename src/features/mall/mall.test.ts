@@ -177,6 +177,16 @@ test('favourites say why they stay shut, and open in the page of their kind', as
   expect(app.query).toEqual({ id: '9007' })
 })
 
+test('a favourite that is cleared on its own page leaves the list', async () => {
+  const app = await openApp({ at: 'onlinePages/pages/collect/index', signedIn: true })
+  await app.tap('防泼水双肩电脑包')
+  await app.tap('收藏')
+  await app.sees('取消收藏')
+  await app.back()
+  await app.sees('眉县翠香猕猴桃')
+  await app.misses('防泼水双肩电脑包')
+})
+
 test('the flash sale is shared under its own title where the server has none', async () => {
   const titles: unknown[] = []
   const share = async ({ title }: { title?: string }) => {
