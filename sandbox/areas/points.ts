@@ -52,7 +52,7 @@ const unsettled = (world: World, person: number, code: string) =>
     .map(({ record }) => record as { promotion_forecast_credit: number })
 
 const pendingInAll = (world: World, person: number) =>
-  pointsOf(world, person, true) +
+  sum(ordersOf(world, person), (order) => pendingOn(world, order)) +
   sum(
     Object.keys(outsideChannels).flatMap((code) => unsettled(world, person, code)),
     (order) => order.promotion_forecast_credit,

@@ -106,9 +106,16 @@ function issue(
 export const cards = records<Card[]>((world) => {
   const list: Card[] = []
   const named = (name: string) => [...shops(world), ...onlineShops(world)].find((shop) => shop.name.startsWith(name))!
-  const mall = { id: 9001, name: 'Tovani商城' }
+  const mall = named('Tovani自营旗舰店')
   const [xiaoman, lixia] = [10086, 10089]
-  type First = [person: number, shop: typeof mall, type: Card['type'], paid: number, gift: number, ...spent: number[]]
+  type First = [
+    person: number,
+    shop: { id: number; name: string },
+    type: Card['type'],
+    paid: number,
+    gift: number,
+    ...spent: number[],
+  ]
   const first: First[] = [
     [xiaoman, named('龙井人家'), 0, 100_000, 10_000, 16_800, 7200],
     [xiaoman, named('湖畔小笼馆'), 0, 20_000, 0, 7350],

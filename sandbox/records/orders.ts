@@ -7,7 +7,7 @@ import { itemOf, itemsOf, takeStock } from './items'
 import { clockText, daysAgo, fen, now, sum } from './money'
 import { isRecuperationGoods, isVoucherGoods, shopSummary } from './onlineShops'
 import { makePayable, nextId, stateOf, type NewPayable, type Payable } from './payables'
-import { pointsLedger } from './points'
+import { bookPoints, pointsLedger } from './points'
 import { reviewsOf, type Review } from './reviews'
 import { shopLogo, shopOf } from './shops'
 
@@ -175,6 +175,11 @@ function firstOrder(world: World, { days, goods: names, reached, delivery, refun
   Object.assign(order, { state: 'paid', way: 'wechat', payTime: after(0.01), partlySent: reached === 'partly' })
   if (reached !== 'paid') order.sentTime = after(delivery ? 0.2 : 7)
   if (reached === 'done' || reached === 'reviewed') order.doneTime = after(delivery ? 1 : 48)
+  if (!order.doneTime && !refund) {
+    const points = (order.givesPoints = sum(bought, ([one, num]) => one.points * num))
+    const row = { person: order.person, source: 1, shop: order.shop, orderId: order.id, time: after(0.01) } as const
+    bookPoints(world, { ...row, points, msg: '消费赠送积分', pending: true })
+  }
   const line = order.lines[0]!
   if (reached === 'reviewed') {
     const author = { person: order.person, nickname: '小满', avatar: picture(world, 'avatar', order.person) }
