@@ -78,6 +78,13 @@ console.warn = (...told: unknown[]) => {
 /** For a test whose very point is a warning: answers with those so far, and forgives them. */
 export const takeWarnings = () => warnings.splice(0)
 
+/** What has gone wrong in the app since this was last asked. */
+export function takeTrouble(): unknown[] {
+  const trouble = [...uncaught(), ...takeWarnings()]
+  errors = []
+  return trouble
+}
+
 /** The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. */
 class TestWorld {
   constructor(readonly base: string) {}
@@ -172,7 +179,7 @@ export async function closeApp(): Promise<void> {
   removeEventListener('unhandledrejection', collect)
   const { faults } = await world.record()
   await world.end()
-  expect([...uncaught(), ...warnings, ...faults], 'Nothing went wrong unseen').toEqual([])
+  expect([...takeTrouble(), ...faults], 'Nothing went wrong unseen').toEqual([])
 }
 
 /** With what frames show in their own place. */

@@ -1,7 +1,62 @@
-import { expect, test } from 'vitest'
-import { directory } from '../src/app/directory'
-import { pageList } from '../src/base/pageList'
+import { expect, test, vi } from 'vitest'
+import { loadPage } from '../src/app/pages'
+import { pageList, type PagePath } from '../src/base/pageList'
+import { settle } from '../src/engine/history'
+import { engine } from '../src/engine/stack'
+import { resetFeedback } from '../src/ui/feedback'
+import { openApp, takeTrouble } from './app'
 
-test('every path has its page', () => {
-  expect(Object.keys(directory).sort()).toEqual(Object.keys(pageList).sort())
-})
+const paths = Object.keys(pageList) as PagePath[]
+/** Addresses that other apps know, kept with nothing to show. */
+const blank: PagePath[] = ['otherPages/pages/testUrl/webViewUrl', 'page_other/pages/app_order/transfer_pay', 'page_other/pages/travel/search']
+
+const until = <T>(wanted: string, look: () => T) =>
+  vi.waitUntil(look, { interval: 5, timeout: 3000 }).catch(() => Promise.reject(new Error(`not true that ${wanted}`)))
+
+const front = () => document.querySelector<HTMLElement>('.page:not(.covered)')
+const isWaiting = () => !engine.top?.mounted || !!front()?.querySelector('.skeleton, .spinner.in-page')
+
+/** A control that a finger can reach: nothing lies over it. */
+function reachable(selector: string): HTMLElement | undefined {
+  return [...(front()?.querySelectorAll<HTMLElement>(selector) ?? [])].find((control) => {
+    const { x, y, width, height } = control.getBoundingClientRect()
+    return control.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+  })
+}
+
+/** What a page shows below its bar. */
+function saysSomething(): boolean {
+  const content = front()!.querySelector('.page-scroll')!.cloneNode(true) as HTMLElement
+  content.querySelector('.title-bar')?.remove()
+  return content.textContent.trim() !== '' || !!content.querySelector('img, iframe, input')
+}
+
+async function visit(path: PagePath): Promise<void> {
+  await settle()
+  const before = engine.top
+  location.hash = `#/${path}`
+  await until('it says something', () => engine.top !== before && !isWaiting() && (blank.includes(path) || saysSomething()))
+  // Questions and messages lie over the bar.
+  resetFeedback()
+
+  const { tab, standalone } = engine.top!.window
+  if (tab) await until('its tab bar can be tapped', () => reachable('.tab-bar button'))
+  // A page that stands alone lies in another site's frame or window, whose way back it is.
+  else if (!standalone) {
+    const back = await until('it has a way back', () => reachable('[aria-label="返回"], [aria-label="首页"]'))
+    back.click()
+    await until('its way back leads to a tab', () => engine.top!.window.tab)
+  }
+  expect(takeTrouble()).toEqual([])
+}
+
+test('every page opens by its bare address without a network, says something, and leads back', async () => {
+  await Promise.all(paths.map(loadPage))
+  const app = await openApp({ at: 'pages/my/index', signedIn: true })
+  await app.sees('小满')
+  await app.world.set({ down: true })
+
+  const wrong: string[] = []
+  for (const path of paths) await visit(path).catch((error: Error) => wrong.push(`${path}: ${error.message}`))
+  expect(wrong).toEqual([])
+}, 180_000)

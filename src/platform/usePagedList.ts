@@ -48,6 +48,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     loading: false,
     ended: false,
     failed: false,
+    refusal: '',
     data: undefined as Data | undefined,
   })
   let pageNo = 1
@@ -62,7 +63,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
 
   async function ask(page_no: number, anew = false): Promise<void> {
     const request = ++latest
-    Object.assign(state, { started: true, loading: true, failed: false })
+    Object.assign(state, { started: true, loading: true, failed: false, refusal: '' })
     let answer: ApiResult<Data> | undefined
     try {
       answer = await load({ page_no, page_size: size }, page_no === 1 ? undefined : state.data)
@@ -72,8 +73,9 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
       if (request === latest) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
     }
     if (request !== latest || !answer) return
-    if (answer.code === 1) await accept(answer.data, page_no, anew)
-    else toast(answer.msg)
+    if (answer.code === 1) return accept(answer.data, page_no, anew)
+    state.refusal = answer.msg
+    toast(answer.msg)
   }
 
   async function accept(data: Data, page_no: number, anew: boolean): Promise<void> {
@@ -130,6 +132,9 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     },
     get failed() {
       return state.failed
+    },
+    get refusal() {
+      return state.refusal
     },
     get empty() {
       const isSettled = state.ended || (served === 0 && !state.loading && !state.failed)

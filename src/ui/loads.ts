@@ -20,6 +20,8 @@ export interface PagedList<Row = unknown, Data = unknown> {
   readonly status: 'loadmore' | 'loading' | 'nomore'
   /** The last request brought nothing, not even an empty page. */
   readonly failed: boolean
+  /** The server's own words, where it refused. */
+  readonly refusal: string
   /** It has been answered, and there is nothing in it. */
   readonly empty: boolean
   /** The latest answer, for what it tells beside the rows. */

@@ -98,8 +98,7 @@ test("a shop's hot sales ask for sales from the top, whichever way the price was
   await asksShop(app, { field: 'sales', sort: 'desc' })
 })
 
-test('a list whose record is garbled says so and leaves', async () => {
+test('a list whose record is garbled says so', async () => {
   const app = await openApp({ at: list, query: { data: '{"keywords":' } })
   await app.sees('链接有误')
-  await app.isAt('pages/index/index')
 })
