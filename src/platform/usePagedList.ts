@@ -75,7 +75,8 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     if (request !== latest || !answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew)
     state.refusal = answer.msg
-    toast(answer.msg)
+    // Rows stay on screen, so the refusal has no place of its own.
+    if (rows.length) toast(answer.msg)
   }
 
   async function accept(data: Data, page_no: number, anew: boolean): Promise<void> {
