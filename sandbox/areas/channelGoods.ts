@@ -31,6 +31,8 @@ const sortOf = (codes: string, asked = ''): Sort | undefined =>
 const topicGoods = (call: Call, code: string, field: string, page = 'page_no') =>
   shelf(call, code, { within: call.data[field], page: call.data[page] }).goods
 
+const pddChannel = (call: Call) => topicGoods(call, 'pdd', 'channel_type').map(shapes.pddPrepared)
+
 export default defineArea({
   title: '外部平台的商品',
 
@@ -55,6 +57,8 @@ export default defineArea({
       const { goods } = shelf(call, 'pdd', { word, within, page, sort: sortOf('5 3 4 1 2', sort_type) })
       return ok({ goods: goods.map(shapes.pdd), list_id: `list-${page}` })
     },
+    'pdd/generate': (call) => ok(pddChannel(call)),
+    'pdd/shopGenerate': (call) => ok({ data: pddChannel(call) }),
     'pdd/detail': about('pdd', 'goods_sign', (goods) => withGift(shapes.pdd, goods)),
 
     'jd/lists'(call) {

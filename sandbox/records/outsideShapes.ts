@@ -57,6 +57,13 @@ export const pdd = (goods: OutsideGoods) => ({
   ...earning(goods),
 })
 
+export const pddPrepared = (goods: OutsideGoods) => ({
+  ...prepared(goods),
+  goodsSign: pdd(goods).goods_sign,
+  itemendprice: yuan(goods.endPrice),
+  sellNum: goods.sales,
+})
+
 export const jd = (goods: OutsideGoods) => ({
   skuId: goods.id,
   skuName: goods.title,

@@ -60,7 +60,8 @@ export function giftOf(
   data: Query,
 ): Goods['gift'] {
   const add = () => myRequest({ url, method: 'POST', data, as: at('cash_gift_id', id) })
-  return Number(gift_price) ? { price: gift_price, points: gprice_to_credit, add } : undefined
+  const key = url + JSON.stringify(data)
+  return Number(gift_price) ? { key, price: gift_price, points: gprice_to_credit, add } : undefined
 }
 
 /** The topic page of a column; `parma` is what the platform knows the topic by. */

@@ -72,8 +72,8 @@ export interface Goods {
   expectCredit: string
   /** When the points arrive. */
   step_desc: string
-  /** A cash gift that points can buy; `add` spends them and answers with its id. */
-  gift?: { price: string; points: string; add(): Answer<string> }
+  /** A cash gift that points can buy; `add` spends them and answers with its id. `key` tells it from other goods'. */
+  gift?: { key: string; price: string; points: string; add(): Answer<string> }
   convert(cashGiftId?: string): Answer<Conversion>
 }
 

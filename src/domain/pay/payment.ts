@@ -1,4 +1,4 @@
-import { record, text } from '../../platform/clean'
+import { num, record, text } from '../../platform/clean'
 import { myRequest, NoAnswer, notTheApi, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import { isAlipayGateway } from './gateway'
@@ -31,6 +31,14 @@ export async function payState({ kind, key }: Asked, { quiet = false } = {}): Pr
 
 export const isPaid = async (payment: Asked, options?: { quiet?: boolean }): Promise<boolean> =>
   (await payState(payment, options)) === 'paid'
+
+/** Cancelled or run out: the server takes no payment for it any more, and has taken none. */
+export async function isClosed(payment: Asked): Promise<boolean> {
+  const asked = { from: payment.kind, order_id: payment.key }
+  const { code, data } = await myRequest({ url: 'order/getPayWay', data: asked, as: record({ cancel_time: num }) })
+  const over = code === 1 ? data.cancel_time > 0 && data.cancel_time < Date.now() / 1000 : !aboutTheApp.includes(code)
+  return over && (await payState(payment, { quiet: true })) === 'unpaid'
+}
 
 export type Started =
   /** `before`: by an earlier attempt. */

@@ -4,7 +4,7 @@ import { config } from '../../../base/config'
 import type { PagePath } from '../../../base/pageList'
 import type { Device } from '../../../device'
 import type { Query } from '../../../engine/address'
-import { navigateTo } from '../../../engine/stack'
+import { navigateTo, redirectTo } from '../../../engine/stack'
 import { returnAddress } from './authorise'
 
 /** The first goods of the sandbox's platforms have a coupon and a gift. */
@@ -83,6 +83,21 @@ test('JD names the gift again after a failed conversion, unless points are decli
   expect(sent[0]!.materialId).toBe(`jd.example.com/item/${first(3)}`)
   expect(await app.world.calls('jd/addCashgift')).toHaveLength(1)
   expect(links()).toHaveLength(1)
+})
+
+test('a gift whose page is left before the link comes serves the next order of those goods', async () => {
+  const query = { data: { skuIds: first(3) } }
+  const { app, order, links } = await openGoods('jd', query)
+  await app.world.override('jd/promotion', { delay: 300, times: 1 })
+  await order()
+  await app.tap('去下单')
+  await expect.poll(() => app.world.calls('jd/promotion')).toHaveLength(1)
+  redirectTo('otherPages/pages/jd/detail', query)
+  await app.misses('正在跳转...')
+  await order()
+  await app.tap('去下单')
+  await expect.poll(links).toEqual([expect.stringContaining('880001')])
+  expect(await app.world.calls('jd/addCashgift')).toHaveLength(1)
 })
 
 test('a refused gift converts nothing', async () => {

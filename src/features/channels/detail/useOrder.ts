@@ -4,6 +4,7 @@ import { skipApp } from '../../../domain/channel/skipApp'
 import { toast } from '../../../ui/feedback'
 import { useBusy } from '../../../ui/useBusy'
 import { authorise, isGranted } from './authorise'
+import { useGiftStore } from './gifts'
 
 /** From "立即下单" into the platform's app: the popups on the way, the points gift and the converted link. */
 export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) {
@@ -18,8 +19,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     buy,
   })
 
-  /** Paid for with points, so it is kept until a link carries it. */
-  let cashGiftId: string | undefined
+  const { unspent } = useGiftStore()
   let authorisation: { close(): void } | undefined
   let ended = false
   onScopeDispose(() => {
@@ -37,24 +37,26 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     if (!waitsOn) Object.assign(order, { showActivity: false, showIntegral: false, showOther: true })
     return once(async () => {
       const gift = order.selectIntegral ? goods.gift : undefined
-      if (gift && cashGiftId === undefined) {
+      if (gift && !unspent.has(gift.key)) {
         const { code, msg, data } = await gift.add()
         if (code !== 1) return toast(msg)
-        cashGiftId = data
+        unspent.set(gift.key, data)
       }
-      await convert(gift && cashGiftId)
+      if (!ended) await convert(gift && unspent.get(gift.key))
     })
   }
 
   async function convert(giftId?: string) {
     const { code, msg, data } = await goods.convert(giftId)
+    // Whoever has left isn't pulled into another app; the gift waits for the next order of these goods.
+    if (ended) return
     const { authorisation: clickUrl = '' } = data
     if (code === 0 && /^https?:\/\//i.test(clickUrl)) {
-      if (!ended) authorisation = authorise(clickUrl, (url) => once(() => resume(url, giftId)))
+      authorisation = authorise(clickUrl, (url) => once(() => resume(url, giftId)))
     } else if (code !== 1) toast(msg)
     else if (!data.link) toast('链接获取失败')
     else {
-      if (giftId !== undefined) cashGiftId = undefined
+      if (giftId !== undefined) unspent.delete(goods.gift!.key)
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
       skipApp(data.link, kind, data.link)
     }

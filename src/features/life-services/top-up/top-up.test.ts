@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { myRequest } from '../../../platform/request'
 
 type App = Awaited<ReturnType<typeof openApp>>
 const orders = 'otherPages/pages/order/index'
@@ -115,6 +116,23 @@ test('an unpaid order is paid again only for the same product, and not once it i
   await app.tap('去支付')
   await app.tap('确认付款')
   await expect.poll(() => taken(app)).toEqual(['alipay 95.00'])
+})
+
+test('an order that the server has closed gives way to a new one', async () => {
+  const app = await openPhone('13800000001')
+  await app.sees('￥95.00')
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  await app.tap('去支付')
+  await app.tap('取消')
+  await app.sees('订单未支付')
+  const [started] = await app.world.calls('pay/unifiedpay')
+  await myRequest({ url: 'chengyang/cancel', method: 'POST', data: { id: started!.order_id } })
+
+  await app.tap('去支付')
+  await app.tap('确认付款')
+  await expect.poll(() => taken(app)).toEqual(['alipay 49.80'])
 })
 
 test('a number whose lookup failed is not bought with the operator of the one before', async () => {
