@@ -2,6 +2,7 @@ import script from '../draw/sites.js?raw'
 import { webPage } from '../draw/webPage'
 import { defineArea, fail, ok, picture, type World } from '../kit'
 import { bookStay, hotels, staysOf, type Hotel } from '../records/hotels'
+import { usualDishes } from '../records/meals'
 import { settle, stateOf } from '../records/payables'
 
 const stateNames = { unpaid: '待支付', paid: '待入住', cancelled: '已取消', refunded: '已退款' }
@@ -19,9 +20,18 @@ export default defineArea({
 
   web: { 'web/hotel/': site('酒店'), 'web/meal/': site('点餐') },
 
-  /* Those of "hotel/site" are asked by the hotel site, with the token that the app has handed it. */
+  /* Those of "…/site" are asked by the sites, with the token that the app has handed them. */
   api: {
     'hotel/site/hotels': ({ world }) => ok(hotels.map((hotel) => hotelRow(world, hotel))),
+    'meal/site/dishes': ({ world }) =>
+      ok(
+        usualDishes.map(({ name, spec, price, thing }) => ({
+          name,
+          spec,
+          price: price / 100,
+          image: picture(world, thing),
+        })),
+      ),
   },
   signedInApi: {
     'hotel/hotelOrder/hotelOrderTraces': ({ world, person }) =>

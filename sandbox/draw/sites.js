@@ -67,9 +67,10 @@ async function stay({ id, orderId = id }) {
 }
 
 async function meal() {
-  const { cityName = '杭州市', brand_id } = JSON.parse(handed.get('otherParams') ?? '{}')
+  const { cityName = '杭州市' } = JSON.parse(handed.get('otherParams') ?? '{}')
   add('h1', `${cityName} · 点餐`)
-  add('p', `${(await ask('user/info')).nickname}，你好。${brand_id ? `品牌 ${brand_id} ` : '附近'}的门店正在营业。`)
+  add('p', `${(await ask('user/info')).nickname}，你好。离你最近的是脆香堡湖滨银泰店，今天有：`)
+  for (const { spec, ...dish } of await ask('meal/site/dishes')) card({ ...dish, room: spec })
 }
 
 const pages = {

@@ -126,7 +126,7 @@ test('an order that the server has closed gives way to a new one', async () => {
   await app.tap('支付宝支付')
   await app.tap('去支付')
   await app.tap('取消')
-  await app.sees('订单未支付')
+  await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(1)
   const [started] = await app.world.calls('pay/unifiedpay')
   await myRequest({ url: 'chengyang/cancel', method: 'POST', data: { id: started!.order_id } })
 
