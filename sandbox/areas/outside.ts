@@ -175,6 +175,8 @@ export default defineArea({
       const amount = prepay ? yuanText(prepay.amount) : amountIn(address)
       return outsidePage('alipay', '支付宝', payment(amount, { 交易号: tradeNo, 付款地址: address }), [
         leave('取消', { ok: false, reason: 'cancelled', message: '支付未完成' }, 'quiet'),
+        // Only the payment sheet tells the app how it ended.
+        ...(tradeNo ? [leave('付款失败', { ok: false, reason: 'failed' }, 'quiet')] : []),
         payButton(world, '确认付款', prepay),
       ])
     },

@@ -425,6 +425,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
     ]),
     navigation(world, 5, [
       ['扫码券包', 'ticket', page(`/packagePageA/pages/my/coupons/index?q=${encodeURIComponent(packCode(world))}`)],
+      ['适用门店', 'department-store', page('/packagePageA/pages/index/card/coupon-apply-store')],
       ['红包攻略', 'red-envelope', page('/page_other/pages/strategy/index')],
       ['专用积分', 'coin', page('/packagePageA/pages/my/integral/integral-special')],
       ['积分卡兑入', 'wrapped-gift', page(`${pointsCardPages}index?q=${encodeURIComponent(pointsCardCode(world))}`)],
