@@ -426,6 +426,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
     navigation(world, 5, [
       ['扫码券包', 'ticket', page(`/packagePageA/pages/my/coupons/index?q=${encodeURIComponent(packCode(world))}`)],
       ['适用门店', 'department-store', page('/packagePageA/pages/index/card/coupon-apply-store')],
+      ['扫码付款', 'camera', page('/pages/scan/index')],
       ['红包攻略', 'red-envelope', page('/page_other/pages/strategy/index')],
       ['专用积分', 'coin', page('/packagePageA/pages/my/integral/integral-special')],
       ['积分卡兑入', 'wrapped-gift', page(`${pointsCardPages}index?q=${encodeURIComponent(pointsCardCode(world))}`)],
@@ -442,7 +443,6 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['退款售后', 'package', page('/onlinePages/pages/order/order-afterSale/order-afterSale')],
       ['评价中心', 'memo', page('/onlinePages/pages/order/comment/index')],
       ['裁切样例', 'scissors', page('/page_other/pages/share_business/index')],
-      ['扫码付款', 'camera', page('/pages/scan/index')],
     ]),
     navigation(world, 5, [
       ['疗养基地', 'camping', page('/page_other/pages/travel/index')],
