@@ -98,7 +98,7 @@ export default defineArea({
     'shop/getShopCustomerService'({ world, data: { shop_id } }) {
       const serves = Number(shop_id) === 0 || Number(shop_id) % 2 === 1
       const url = `${world.base}web/service?shop=`
-      const mobile = shopOf(world, shop_id)?.mobile
+      const mobile = (shopOf(world, shop_id) ?? onlineShopOf(world, shop_id))?.mobile
       return ok(
         serves
           ? {

@@ -155,8 +155,15 @@ export function orderFor(world: World, bought: [item: Goods, num: number][], del
   const { name, logo } = shopSummary(world, first.shop)
   const seller = { ...sellerOf(world, first.shop), name, logo }
   const isKaquan = isVoucherGoods(world, first)
-  return { person: 10086, seller, delivery, isKaquan, lines, cash: goodsAmount(lines), ...receiver }
+  const pickUpTime = delivery === 1 ? clockText(now() + 3600).slice(0, 16) : undefined
+  return { person: 10086, seller, delivery, pickUpTime, isKaquan, lines, cash: goodsAmount(lines), ...receiver }
 }
+
+const ownReviews = [
+  { stars: 2, comment: '用了两天不太顺手，和想的不一样，已经寄回去了。' },
+  { stars: 3, comment: '做工还可以，就是不太合适，已经申请退货了。' },
+  { stars: 4, comment: '质感不错，颜色比图片深一点。商家同意退货很爽快。' },
+]
 
 function firstOrder(world: World, { days, goods: names, reached, delivery, refund }: FirstOrder): Order {
   const named = (name: string) =>
@@ -183,7 +190,7 @@ function firstOrder(world: World, { days, goods: names, reached, delivery, refun
   const line = order.lines[0]!
   if (reached === 'reviewed') {
     const author = { person: order.person, nickname: '小满', avatar: picture(world, 'avatar', order.person) }
-    const said = { stars: 3, comment: '做工还可以，就是不太合适，已经申请退货了。', image: [line.image] }
+    const said = { ...ownReviews[Math.round(days * 2) % ownReviews.length]!, image: [line.image] }
     line.review = { id: line.id, goods_id: line.goods, time: after(49), spec: line.spec, ...author, ...said }
     line.reviewed = 1
     const all = reviewsOf(world, bought[0]![0])

@@ -34,7 +34,7 @@ test('a request is sent once its photo is stored, and its case takes the form’
   await app.tap('提交申请')
   await app.sees('请等待商家处理')
   await app.sees('查看图片1')
-  await app.sees('（会员卡 ¥ 20.00+现金 ¥ 11.00）')
+  await app.sees('（会员卡￥20.00+现金￥11.00）')
   expect(app.stack.slice(-2)).toEqual([orderDetail, casePage])
 })
 
@@ -73,7 +73,7 @@ test('a lowered amount can be raised again, and only an accepted one is sent', a
   await app.tap('申请退款')
   await app.sees('修改金额')
   await askFor(app, '10')
-  await app.sees('（会员卡 ¥ 5.00+现金 ¥ 5.00）')
+  await app.sees('（会员卡￥5.00+现金￥5.00）')
   for (const [amount, refusal] of [
     ['31.01', '超出可退金额'],
     ['-1', '请输入正确的退款金额'],
@@ -85,7 +85,7 @@ test('a lowered amount can be raised again, and only an accepted one is sent', a
   await app.world.answer('after_sale/getpriceInfo', { code: 0, msg: '系统繁忙' }, { times: 1 })
   await askFor(app, '30')
   await app.tap('金额未能确认，点击重试')
-  await app.sees('（会员卡 ¥ 15.00+现金 ¥ 15.00）')
+  await app.sees('（会员卡￥15.00+现金￥15.00）')
   await app.tap('提交申请')
   await app.isAt(casePage)
   expect(await app.world.calls('after_sale/add')).toEqual([
@@ -116,7 +116,7 @@ test('a card voucher is refunded by its code, for good', async () => {
   await app.sees('兑换期限')
   const [{ officcode }] = (await lastAnswer(app, 'order/getOrderDetail')).officcode_list as [{ officcode: string }]
   await app.tap('申请退款')
-  await app.sees('提示：您可退款的最大金额为￥88.00（现金¥88.00）')
+  await app.sees('提示：您可退款的最大金额为￥88.00（现金￥88.00）')
   await app.tap('提交申请')
   await app.sees('请等待商家处理')
   expect(app.find('取消申请')).toBeUndefined()

@@ -6,11 +6,11 @@ import { useBusy } from '../../ui/useBusy'
 import { uploadPhotos } from '../../domain/photos/files'
 import type { Parts } from './api'
 
-/** "（会员卡 ¥ 20+现金 ¥ 5）", of the parts above zero; `sign` stands between name and amount. */
-export function partsText({ cartPrice, payPrice, smartCardPrice }: Parts, sign = ' ¥ '): string {
+/** "（会员卡￥20+现金￥5）", of the parts above zero. */
+export function partsText({ cartPrice, payPrice, smartCardPrice }: Parts): string {
   const parts = Object.entries({ 会员卡: cartPrice, 现金: payPrice, 一卡通饭卡: smartCardPrice })
     .filter(([, part]) => toFen(part) > 0)
-    .map(([name, part]) => name + sign + part)
+    .map(([name, part]) => `${name}￥${part}`)
   return parts.length ? `（${parts.join('+')}）` : ''
 }
 

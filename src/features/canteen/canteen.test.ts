@@ -43,7 +43,7 @@ test('the preselected type counts without a tap, and its card is bound by the si
   await app.isAt(card)
   await app.back()
   await app.tap('取消')
-  await app.sees('¥180.00')
+  await app.sees('￥180.00')
 })
 
 test('a link cannot make up the card that is offered for binding', async () => {

@@ -120,3 +120,19 @@ test('an answer without goods is no order', async () => {
   await app.sees('暂未查询到此订单')
   await app.isAt('pages/index/index')
 })
+
+test('the amounts of an order and of its pick-up page name all that makes up what was paid', async () => {
+  const { app } = await openPaidOrder({ delivery: 1, card: 20 })
+  const order = await lastAnswer(app, 'order/getOrderDetail')
+  await app.world.answer('order/getOrderDetail', { data: { ...order, packaging_fee: '3.00', discount_amount: '5.00' } })
+  comeBack()
+  await app.sees('+￥3.00')
+  await app.tap('提货码')
+  for (const text of ['待自提', '￥3.00', '-￥5.00', '-￥20.00']) await app.sees(text)
+})
+
+test('the header of a finished order leads to its goods again', async () => {
+  const { app } = await openPaidOrder({ delivery: 0 }, 'send', 'finish')
+  await app.tap('订单已成交 再来一单>')
+  await app.isAt('packagePageA/pages/index/card/card_list_sj')
+})

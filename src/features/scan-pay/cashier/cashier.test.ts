@@ -73,7 +73,7 @@ test('coupons, card and points are priced, and Alipay takes the rest of the same
   await app.tap('重新支付（￥200.00）')
   await app.tap('确认付款')
 
-  await app.sees('-¥126.50（湖畔小笼馆·湖滨店会员卡）')
+  await app.sees('-￥126.50（湖畔小笼馆·湖滨店会员卡）')
   expect(app.stack.slice(1)).toEqual([cashier, result])
   expect(await bodies('app-tradecreate')).toMatchObject([
     { orderAmount: 200, pointUsed: 1870, payMethodsArr: ['ALIPAY_APP', 'BALANCE'], orderRemarks: '%E5%A4%87%E6%B3%A8' },
@@ -189,7 +189,7 @@ test('nobody is told "paid" before the pay service knows it', async () => {
   await app.tap('关闭', 1)
   await app.world.act('channelNews', { arrives: 'now' })
   await app.tap('我已付款，查看订单')
-  await app.sees('-¥18.00')
+  await app.sees('-￥18.00')
 })
 
 test('a payment whose news comes late is shown as paid in place of a second order', async () => {
