@@ -85,7 +85,7 @@ test('all categories: menu and pane follow each other, also when the activity ar
 
   pane.dispatchEvent(new WheelEvent('wheel'))
   pane.scrollTo({ top: pane.scrollHeight })
-  await expect.poll(() => app.find('餐饮卡券')!.ariaSelected).toBe('true')
+  await expect.poll(() => app.find('餐饮卡券')!.closest('button')!.ariaSelected).toBe('true')
   await app.tap(/^代金券$/)
   await app.sees('湖畔小笼馆 100元代金券')
 })
