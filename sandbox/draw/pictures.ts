@@ -177,7 +177,7 @@ function drawPoster(texts: string[]): string {
     const size = w * 0.13
     return draw(
       stillLife(what, w / 2, h * (action ? 0.55 : 0.64), w * 0.46) +
-        words(w / 2, size * 1.2, size, w * 0.84, 'middle', h - size * 1.1),
+        words(w / 2, size * (h > 1.8 * w ? 2.2 : 1.2), size, w * 0.84, 'middle', h - size * 1.1),
     )
   }
   if (w / h < 1.6) {

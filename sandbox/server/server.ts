@@ -166,6 +166,7 @@ app.get('/settings.js', (c) => {
   })
 })
 app.get('/sandbox/:world/app/', (c) => appPage(worldIn(c), settingsOf(worldIn(c))))
+app.get('/sandbox/:world/app/favicon.svg', (c) => c.redirect('/favicon.svg'))
 app.get('/sandbox/:world/app/mini', (c) => appPage(worldIn(c), { ...settingsOf(worldIn(c)), isMiniProgram: true }))
 app.get('/sandbox', (c) => c.redirect('/sandbox/main/panel'))
 app.get('/sandbox/:world/settings', (c) => c.json(settingsOf(worldIn(c))))

@@ -72,6 +72,7 @@ async function takeHost(query: Query): Promise<void> {
 
 async function takeToken(token: string): Promise<void> {
   if (token === session.token || !(await mayTakeSignIn())) return
-  session.token = token
-  session.socketKey = ''
+  // Few starts need this code. Where it doesn't come, whoever was here stays.
+  const signIn = await import('../platform/signIn').catch(() => undefined)
+  signIn?.takeLinkedSignIn(token)
 }

@@ -44,6 +44,17 @@ export function completeSignIn(
   later(1000, isAnother ? () => forgetPages('pages/my/index') : leave)
 }
 
+/**
+ * At the start, before any page or store has shown anybody. A link doesn't say whose its sign-in is, so it counts as
+ * another person than the last, and so does whoever signs in next.
+ */
+export function takeLinkedSignIn(token: string): void {
+  if (session.token || device.storage.get('signedInAs')) forgetPerson()
+  device.storage.set('signedInAs', 'link')
+  session.token = token
+  session.socketKey = ''
+}
+
 /** The page that asked for the sign-in, whose own pages lie in one folder. */
 const askingPage = () => engine.stack.findLast((page) => !page.path.startsWith('otherPages/pages/login/'))
 

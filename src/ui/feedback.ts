@@ -10,6 +10,8 @@ export interface Question {
   confirmText?: string
   /** No cancel button when it is null. */
   cancelText?: string | null
+  /** A cross in its corner says no, where the only button leads away. */
+  closable?: boolean
 }
 
 export interface Choice {

@@ -96,6 +96,10 @@ test('the push switch ends where the phone’s settings stand, and the server is
   const told = async () => (await app.world.calls('notice/setNoticeConfig')).map(({ is_notice }) => is_notice)
   await expect.poll(told).toEqual(['0'])
 
+  toggle().click()
+  await app.tap('关闭')
+  await expect.poll(() => toggle().ariaChecked).toBe('false')
+
   for (const allowed of [false, true]) {
     toggle().click()
     await app.sees('通知权限开启提醒')

@@ -1,7 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
-import type { Device, PushEvents } from '../../device'
+import { device, type Device, type PushEvents } from '../../device'
 import { frameName } from '../../engine/host'
 import { navigateBack, navigateTo } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
@@ -61,14 +61,15 @@ test('a shared link brings its invitation and a sign-in along', async () => {
 })
 
 test.each([
-  ['取消', 'token-old'],
-  ['确定', 'token-xiaoman'],
-])('a link with another sign-in asks first: %s', async (answer, sent) => {
+  ['取消', 'token-old', ['茶']],
+  ['确定', 'token-xiaoman', undefined],
+])('a link with another sign-in asks first, and leaves nothing of the last person: %s', async (answer, sent, history) => {
   const launchQuery = () => ({ token: 'token-xiaoman' })
-  const app = await openApp({ stored: { token: 'token-old' }, device: { app: { launchQuery } } })
+  const app = await openApp({ stored: { token: 'token-old', searchList: ['茶'] }, device: { app: { launchQuery } } })
   await app.tap(answer)
   await app.isAt('pages/index/index')
   await expect.poll(async () => (await app.world.record()).calls[0]?.headers.token).toBe(sent)
+  expect(device.storage.get('searchList')).toEqual(history)
 })
 
 test('push messages count, and open their page or the home tab', async () => {
