@@ -52,7 +52,7 @@ test('a page in a frame speaks for the user that the page around it names', asyn
 test('a shared link brings its invitation and a sign-in along', async () => {
   const launchQuery = () => ({ token: 'token-xiaoman', scene: encodeURIComponent('agent=12&t=3&shopId=7') })
   await openApp({ consent: false, stored: { socketkey: 'old' }, device: { app: { launchQuery } } })
-  expect(session).toMatchObject({ token: 'token-xiaoman', socketKey: '' })
+  await expect.poll(() => session).toMatchObject({ token: 'token-xiaoman', socketKey: '' })
   const common = useCommonStore()
   expect(common.inviteCodeData).toEqual({ agent: '12', t: '3', shopId: '7' })
   common.saveInviteCode('agent=13&shopId=8')
@@ -63,14 +63,17 @@ test('a shared link brings its invitation and a sign-in along', async () => {
 test.each([
   ['取消', 'token-old', ['茶']],
   ['确定', 'token-xiaoman', undefined],
-])('a link with another sign-in asks first, and leaves nothing of the last person: %s', async (answer, sent, history) => {
-  const launchQuery = () => ({ token: 'token-xiaoman' })
-  const app = await openApp({ stored: { token: 'token-old', searchList: ['茶'] }, device: { app: { launchQuery } } })
-  await app.tap(answer)
-  await app.isAt('pages/index/index')
-  await expect.poll(async () => (await app.world.record()).calls[0]?.headers.token).toBe(sent)
-  expect(device.storage.get('searchList')).toEqual(history)
-})
+])(
+  'a link with another sign-in asks first, and leaves nothing of the last person: %s',
+  async (answer, sent, history) => {
+    const launchQuery = () => ({ token: 'token-xiaoman' })
+    const app = await openApp({ stored: { token: 'token-old', searchList: ['茶'] }, device: { app: { launchQuery } } })
+    await app.tap(answer)
+    await app.isAt('pages/index/index')
+    await expect.poll(async () => (await app.world.record()).calls[0]?.headers.token).toBe(sent)
+    expect(device.storage.get('searchList')).toEqual(history)
+  },
+)
 
 test('push messages count, and open their page or the home tab', async () => {
   let events: PushEvents | undefined
