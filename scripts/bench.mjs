@@ -1,24 +1,26 @@
 import { gzipSync } from 'node:zlib'
 import { chromium } from 'playwright'
-import { preview } from 'vite'
+import { build, preview } from 'vite'
 import { findChromium } from './chromium.mjs'
 
 /*
  * Measures the built app as a slow phone would run it: a small table, or one line of JSON with --json. `--runs 15` takes
- * more measurements, for quieter figures.
+ * more measurements, for quieter figures; `start feed` takes only those of `parts`.
  */
 
 const args = process.argv.slice(2)
 const runs = Number(args[args.indexOf('--runs') + 1]) || 7
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
+const { output } = await build({ logLevel: 'warn' })
 const server = await preview({ preview: { port: 0 }, logLevel: 'error' })
 const address = server.resolvedUrls.local[0]
 const browser = await chromium.launch({ executablePath: findChromium() })
 
 /** Runs in the page before its own code. */
-function prepare() {
+function prepare(signedIn) {
   localStorage.setItem('lumiq.appAuthStatus', 'true')
+  if (signedIn) localStorage.setItem('lumiq.token', '"token-xiaoman"')
   window.longTasks = []
   new PerformanceObserver((list) => window.longTasks.push(...list.getEntries().map((task) => task.duration))).observe({
     type: 'longtask',
@@ -30,19 +32,34 @@ function prepare() {
       if (content) seen(content.startTime)
     }).observe({ type: 'largest-contentful-paint', buffered: true })
   })
-  /** Does something; answers with the time until the selector finds something and the screen shows it. */
-  window.timeUntil = async (step, selector) => {
+  /** Does something; answers with the time until the screen shows what each selector finds, in turn. */
+  window.timeUntil = async (step, ...selectors) => {
     const start = performance.now()
+    const times = []
     step()
-    const frame = () => new Promise(requestAnimationFrame)
-    while (!document.querySelector(selector)) await frame()
-    await frame()
-    return performance.now() - start
+    for (const selector of selectors) {
+      do await new Promise(requestAnimationFrame)
+      while (!document.querySelector(selector))
+      // This task runs right after the frame that is being drawn.
+      times.push(scheduler.postTask(() => performance.now() - start, { priority: 'user-blocking' }))
+    }
+    return Promise.all(times)
+  }
+  /** Takes the server's time out: what it has answered once is answered at once. */
+  window.keepAnswers = () => {
+    const { fetch } = window
+    const kept = new Map()
+    window.fetch = async (url, init) => {
+      const key = url + init.body
+      if (!kept.has(key)) kept.set(key, await (await fetch(url, init)).text())
+      await new Promise((next) => setTimeout(next))
+      return { status: 200, text: async () => kept.get(key) }
+    }
   }
 }
 
 /** The home page on a phone of its own, with nothing in its cache. */
-async function openHome() {
+async function openHome({ signedIn, slowNetwork } = {}) {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
@@ -53,7 +70,17 @@ async function openHome() {
   const page = await context.newPage()
   const phone = await context.newCDPSession(page)
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 4 })
-  await page.addInitScript(prepare)
+  if (slowNetwork) {
+    await phone.send('Network.enable')
+    const speed = 4e6 / 8
+    await phone.send('Network.emulateNetworkConditions', {
+      offline: false,
+      latency: 100,
+      downloadThroughput: speed,
+      uploadThroughput: speed,
+    })
+  }
+  await page.addInitScript(prepare, signedIn)
   const responses = []
   page.on('response', (response) => responses.push(response))
   await page.goto(address, { waitUntil: 'commit' })
@@ -62,59 +89,94 @@ async function openHome() {
     const files = performance.getEntriesByType('resource').filter((file) => file.startTime < start)
     return { start, files: files.map((file) => file.name) }
   })
-  const isCode = (response) => ['script', 'stylesheet'].includes(response.request().resourceType())
-  const code = responses.filter((response) => isCode(response) && files.includes(response.url()))
+  const isCode = (response) => ['document', 'script', 'stylesheet'].includes(response.request().resourceType())
+  const code = responses.filter((response) => isCode(response) && [address, ...files].includes(response.url()))
   return { page, phone, start, code, close: () => context.close() }
 }
 
-async function measureStart() {
+async function measureStart(phone) {
   await (await openHome()).close() // The server's first answers are slower.
   const times = []
   let bytes = 0
   for (let run = 0; run < runs; run++) {
-    const { start, code, close } = await openHome()
+    const { start, code, close } = await openHome(phone)
     times.push(start)
     const files = await Promise.all(code.map((response) => response.body()))
     bytes = files.reduce((sum, file) => sum + gzipSync(file).length, 0)
     await close()
   }
-  return { startMs: median(times), startKb: bytes / 1024 }
+  return { ms: median(times), kb: bytes / 1024 }
 }
 
-/** A tap on a merchant nearby and the way back, a hundred times. */
-async function measurePages() {
-  const { page, phone, close } = await openHome()
-  await page.locator('[data-widget=platform] article').first().waitFor()
-  const open = () =>
-    page.evaluate(() => {
-      const row = document.querySelector('[data-widget=platform] article')
-      return window.timeUntil(
-        () => row.click(),
-        '.page:not(.covered):not([data-page="pages/index/index"]) .page-scroll > *',
-      )
-    })
-  const leave = () =>
-    page.evaluate(() => window.timeUntil(() => history.back(), '[data-page="pages/index/index"]:not(.covered)'))
-  const memory = async () => {
-    await phone.send('HeapProfiler.collectGarbage')
-    return (await phone.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024
+/** The most code that a page needs beyond the start's, when a link opens it before any other. */
+function heaviestPageKb() {
+  const files = new Map(output.map((file) => [file.fileName, file]))
+  const needs = (name, found = new Set()) => {
+    if (!found.has(name)) for (const other of files.get(name).imports) needs(other, found)
+    return found.add(name)
   }
+  const directory = output.find((file) => file.name === 'directory')
+  const weight = (page) =>
+    [...needs(page, needs(directory.fileName))]
+      .map((name) => files.get(name))
+      .reduce((sum, file) => sum + (file.isEntry ? 0 : gzipSync(file.code).length), 0)
+  return Math.max(...directory.dynamicImports.map(weight)) / 1024
+}
 
-  // The page's code comes with its first opening.
-  for (let n = 0; n < 5; n++) {
-    await open()
-    await leave()
-  }
-  const before = await memory()
-  const opened = []
-  const left = []
-  for (let n = 0; n < 100; n++) {
-    opened.push(await open())
-    left.push(await leave())
-  }
-  const after = await memory()
+const merchantRow = '[data-widget=platform] article'
+const goodsTile = '[data-widget=goodsgroup] article'
+
+/** Taps something on the home page, by its selector or text, and comes back. Answers with the three waits. */
+async function visit(page, target, content = '.page-scroll:not(:has(.skeleton, .spinner.in-page))') {
+  // All in the page: the driver's own locators would count as the app's memory.
+  return page.evaluate(
+    async ([target, content, home]) => {
+      const pause = (ms) => new Promise((done) => setTimeout(done, ms))
+      const isNamed = (element) => !element.children.length && element.textContent.trim() === target
+      const find = () =>
+        target.startsWith('[')
+          ? document.querySelector(target)
+          : [...document.querySelectorAll(`${home} *`)].find(isNamed)
+      while (!find()) await pause(100)
+      const element = find()
+      element.scrollIntoView({ block: 'center' })
+      await pause(200)
+      const opened = `.page:not(.covered, ${home})`
+      const drawn = `${opened} .page-scroll > :not(.spinner)`
+      const [open, filled] = await window.timeUntil(() => element.click(), drawn, `${opened} ${content}`)
+      // As long as a quick look takes, in which the rest of the page comes.
+      await pause(500)
+      const [back] = await window.timeUntil(() => history.back(), `${home}:not(.covered)`)
+      return { open, filled, back }
+    },
+    [target, content, '[data-page="pages/index/index"]'],
+  )
+}
+
+async function measurePage(row, content) {
+  const { page, close } = await openHome({ signedIn: true })
+  await page.evaluate(() => window.keepAnswers())
+  const visits = []
+  // The page's code and answers come with its first opening.
+  for (let n = 0; n <= 2 * runs; n++) visits.push(await visit(page, row, content))
   await close()
-  return { openMs: median(opened), backMs: median(left), memoryMb: before, memoryAfter100PagesMb: after }
+  const of = (step) => median(visits.slice(1).map((times) => times[step]))
+  return { openMs: of('open'), filledMs: of('filled'), backMs: of('back') }
+}
+
+/** Ten rounds through ten kinds of pages. */
+async function measureMemory() {
+  const { page, phone, close } = await openHome({ signedIn: true })
+  await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
+  const entries = '搜商品、商家、优惠 美食餐饮 会员充值 线上商城 领券中心 话费充值 酒店住宿 积分优选'.split(' ')
+  const rounds = []
+  for (let round = 0; round < 10; round++) {
+    for (const target of [merchantRow, goodsTile, ...entries]) await visit(page, target)
+    await phone.send('HeapProfiler.collectGarbage')
+    rounds.push((await phone.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024)
+  }
+  await close()
+  return { firstRoundMb: rounds[0], grownMb: rounds.at(-1) - rounds[0] }
 }
 
 /** Scrolls through the goods picked for the user until 1,000 are there, and back up. */
@@ -146,19 +208,41 @@ async function measureFeed() {
   return { longestTaskMs: longest }
 }
 
-const figures = { ...(await measureStart()), ...(await measurePages()), ...(await measureFeed()) }
-for (const name in figures) figures[name] = Math.round(figures[name] * 10) / 10
+const pageLines = (name) => ({
+  openMs: [`Tap to the ${name}`, 100],
+  filledMs: [`… to its content`, 100],
+  backMs: [`… and back`, 100],
+})
+
+/** What is measured, and of each figure its line in the table and what it should stay under. */
+const parts = {
+  start: [measureStart, { ms: ['Start to first home content', 560], kb: ['Code until then, gzip', 70] }],
+  slowStart: [() => measureStart({ slowNetwork: true }), { ms: ['The start with 100 ms round trips at 4 Mbit/s'] }],
+  code: [() => ({ kb: heaviestPageKb() }), { kb: ["The heaviest page's own code, gzip", 60] }],
+  merchant: [() => measurePage(merchantRow, 'h2'), pageLines('merchant page')],
+  goods: [() => measurePage(goodsTile, '[data-tab]'), pageLines('goods detail')],
+  memory: [
+    measureMemory,
+    { firstRoundMb: ['Memory after ten kinds of pages'], grownMb: ['… grown after 100 pages', 1] },
+  ],
+  feed: [measureFeed, { longestTaskMs: ['Longest task in a feed of 1,000 goods', 50] }],
+}
+
+const named = Object.keys(parts).filter((name) => args.includes(name))
+const figures = {}
+const table = []
+for (const name of named.length ? named : Object.keys(parts)) {
+  const [measure, lines] = parts[name]
+  const found = await measure()
+  for (const [figure, [what, limit]] of Object.entries(lines)) {
+    const unit = { ms: 'ms', kb: 'KB', mb: 'MB' }[figure.slice(-2).toLowerCase()]
+    const value = +found[figure].toFixed(1)
+    figures[name + figure[0].toUpperCase() + figure.slice(1)] = value
+    table.push({ what, measured: `${value} ${unit}`, wanted: limit ? `under ${limit} ${unit}` : '' })
+  }
+}
 if (args.includes('--json')) console.log(JSON.stringify(figures))
-else
-  console.table({
-    'Start to first home content': { measured: `${figures.startMs} ms`, wanted: 'under 585 ms' },
-    'Scripts and styles until then, gzip': { measured: `${figures.startKb} KB`, wanted: 'under 83 KB' },
-    'Tap on a row to its page': { measured: `${figures.openMs} ms`, wanted: 'under 100 ms' },
-    'Back to the list': { measured: `${figures.backMs} ms`, wanted: 'under 100 ms' },
-    'Memory before 100 pages': { measured: `${figures.memoryMb} MB`, wanted: '' },
-    'Memory after them': { measured: `${figures.memoryAfter100PagesMb} MB`, wanted: 'as before' },
-    'Longest task in a feed of 1,000 goods': { measured: `${figures.longestTaskMs} ms`, wanted: 'under 50 ms' },
-  })
+else console.table(table)
 
 await browser.close()
 await server.close()

@@ -71,7 +71,6 @@ const tasks = {
   },
   bench() {
     installBrowser()
-    tool('vite/bin/vite.js', 'build', '--logLevel', 'warn')
     run(process.execPath, ['scripts/bench.mjs', ...rest])
   },
 }
