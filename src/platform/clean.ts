@@ -4,7 +4,7 @@
  *
  *   const card = record({ id, name: text, money: amount, shops: list(shop), owner: maybe(person) })
  *   export type Card = Clean<typeof card>
- *   export const getCard = (id: Id) => myRequest({ url: 'card/detail', data: { id }, as: card })
+ *   export const getCard = (id: Id) => read('card/detail', { id }, card)
  */
 
 export type Shape<T> = (value: unknown) => T

@@ -1,6 +1,6 @@
 import { config } from '../base/config'
 import { device } from '../device'
-import { formatTime } from '../ui/format'
+import { formatTime, nowInSeconds } from '../ui/format'
 import type { Shape } from './clean'
 import { endWithoutAnswer, loadCode, NoAnswer, readAnswer, type ApiResult } from './request'
 import { session } from './session'
@@ -30,7 +30,7 @@ export async function getSign(body: Record<string, unknown>): Promise<string> {
 }
 
 /** The phone's own time in 14 digits. */
-export const createTimestamp = (): string => formatTime(Date.now() / 1000, 'YMDhms')
+export const createTimestamp = (): string => formatTime(nowInSeconds(), 'YMDhms')
 
 /** Every answer reaches the caller; without one the user is told, and the step ends with `NoAnswer`. */
 export async function postToPayService<T = unknown>(call: PayServiceCall<T>): Promise<ApiResult<T>> {

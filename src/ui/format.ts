@@ -4,6 +4,8 @@
 
 const two = (n: number) => String(n).padStart(2, '0')
 
+export const nowInSeconds = (): number => Date.now() / 1000
+
 const partsOf = (seconds: number) => {
   const date = new Date(seconds * 1000)
   return {
@@ -56,6 +58,8 @@ export const getSellNum = <Count extends number | string>(count: Count): Count |
 
 /** An amount of yuan from the server in whole fen, so that sums are exact; 0 when there is none. */
 export const toFen = (yuan: number | string | null | undefined): number => Math.round(Number(yuan) * 100) || 0
+
+export const isPositive = (yuan: number | string | null | undefined): boolean => toFen(yuan) > 0
 
 /** Whole fen as yuan, "19.9". */
 export const yuan = (fen: number): string => String(fen / 100)

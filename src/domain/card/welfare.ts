@@ -1,6 +1,6 @@
 import { navigateTo } from '../../engine/stack'
+import { post } from '../../platform/calls'
 import { record, text } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
@@ -21,12 +21,11 @@ export async function cardCashInactivate(
   { key }: WelfareCard,
   needs: () => Promise<ClaimNeeds | undefined>,
 ): Promise<void> {
-  const { code, msg, data } = await myRequest({
-    url: 'card/cardCashInactivate',
-    method: 'POST',
-    data: { key },
-    as: record({ card_number: text, user_card_no: text }),
-  })
+  const { code, msg, data } = await post(
+    'card/cardCashInactivate',
+    { key },
+    record({ card_number: text, user_card_no: text }),
+  )
   if (code === 1) {
     const { card_number, user_card_no } = data
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })

@@ -1,5 +1,6 @@
 import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
+import { post, readByPost } from '../../platform/calls'
 import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { getSellNum, toFixed } from '../../ui/format'
@@ -26,7 +27,7 @@ export const unlessZero = (yuan: string) => (Number(yuan) ? yuan : undefined)
 
 /** Asks for what the page waits for with its own sign. */
 export const fetchAs = <Data, Made>(url: string, data: Query, shape: Shape<Data>, make: (data: Data) => Made) =>
-  myRequest({ url, method: 'POST', data, loading: false, as: (value) => make(shape(value)) })
+  readByPost(url, data, (value) => make(shape(value)))
 
 export const fetchGoods = <Data>(
   url: string,
@@ -59,7 +60,7 @@ export function giftOf(
   url: string,
   data: Query,
 ): Goods['gift'] {
-  const add = () => myRequest({ url, method: 'POST', data, as: at('cash_gift_id', id) })
+  const add = () => post(url, data, at('cash_gift_id', id))
   const key = url + JSON.stringify(data)
   return Number(gift_price) ? { key, price: gift_price, points: gprice_to_credit, add } : undefined
 }

@@ -1,5 +1,5 @@
+import { read, readByPost } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 /*
  * What the operator has set up for the outside platforms: their list, and each one's home.
@@ -10,8 +10,7 @@ const own = { channel_code: text, channel_name: text, channel_icon: text, bg_col
 const platformEntry = record(own)
 export type PlatformEntry = Clean<typeof platformEntry>
 
-export const getPlatformEntries = () =>
-  myRequest({ url: 'out/channel', data: { type: 1 }, as: list(platformEntry), loading: false })
+export const getPlatformEntries = () => read('out/channel', { type: 1 }, list(platformEntry))
 
 /** A banner, an entry of the grid or a window. */
 const column = record({
@@ -36,5 +35,4 @@ const layout = record({
 })
 export type ChannelLayout = Clean<typeof layout>
 
-export const getChannelLayout = (code: string) =>
-  myRequest({ url: 'out/index', method: 'POST', data: { code }, as: layout, loading: false })
+export const getChannelLayout = (code: string) => readByPost('out/index', { code }, layout)

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
+import { read } from '../../platform/calls'
 import { amount, flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { toast } from '../../ui/feedback'
@@ -40,8 +41,7 @@ export type Coupon = Clean<typeof coupon>
 export const couponOffer = record(couponOfferFields)
 export type CouponOffer = Clean<typeof couponOffer>
 
-const offers = (url: string) => (shop_id: Id) =>
-  myRequest({ url, data: { shop_id }, as: record({ lists: list(couponOffer) }), loading: false })
+const offers = (url: string) => (shop_id: Id) => read(url, { shop_id }, record({ lists: list(couponOffer) }))
 
 /** A local merchant's own. */
 export const getShopCoupons = offers('coupon/getCouponList')

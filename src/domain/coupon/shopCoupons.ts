@@ -1,18 +1,13 @@
 import { computed } from 'vue'
 import type { Id } from '../../base/types'
+import { read } from '../../platform/calls'
 import { list, num, record } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import { useLoad } from '../../platform/useLoad'
 import { usePagedList, type PageFields } from '../../platform/usePagedList'
 import { couponOffer, getPlatformCoupons } from './coupons'
 
 const getOwnCoupons = (shop_id: Id, page: PageFields) =>
-  myRequest({
-    url: 'vorlix/shop/shopCoupon',
-    data: { shop_id, ...page },
-    as: record({ lists: list(couponOffer), count: num }),
-    loading: false,
-  })
+  read('vorlix/shop/shopCoupon', { shop_id, ...page }, record({ lists: list(couponOffer), count: num }))
 
 /** The platform's coupons that count in a shop, and after them its own, page by page. */
 export function useShopCoupons(shopId: string) {

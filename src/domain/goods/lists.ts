@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
+import { read } from '../../platform/calls'
 import { id, list, maybe, num, record, text } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 import { goodsFields, goodsPage } from './product'
 
@@ -8,12 +8,7 @@ import { goodsFields, goodsPage } from './product'
 const suggestion = record({ ...goodsFields, stock: (stock) => maybe(num)(stock) ?? 1 })
 
 export const getGuessLikeGoods = (page: PageFields) =>
-  myRequest({
-    url: 'vorlix/Search/guessLikeGoods',
-    data: page,
-    as: record({ lists: list(suggestion), count: num }),
-    loading: false,
-  })
+  read('vorlix/Search/guessLikeGoods', page, record({ lists: list(suggestion), count: num }))
 
 /** Narrows a shop's goods to a text, one of its categories, or a board such as "is_hot". */
 export interface ShopGoodsFilter {
@@ -23,10 +18,9 @@ export interface ShopGoodsFilter {
 }
 
 export const getShopGoods = (data: PageFields & ShopGoodsFilter & { shop_id?: Id; field?: string; sort?: string }) =>
-  myRequest({ url: 'vorlix/shop/shopGoodsSetList', data: { ...data }, as: goodsPage, loading: false })
+  read('vorlix/shop/shopGoodsSetList', data, goodsPage)
 
-export const getColumns = () =>
-  myRequest({ url: 'vorlix/home/columnList', as: list(record({ id, name: text })), loading: false })
+export const getColumns = () => read('vorlix/home/columnList', {}, list(record({ id, name: text })))
 
 export const getColumnGoods = (column_id: Id, page: PageFields) =>
-  myRequest({ url: 'vorlix/home/columnGoodsList', data: { column_id, ...page }, as: goodsPage, loading: false })
+  read('vorlix/home/columnGoodsList', { column_id, ...page }, goodsPage)

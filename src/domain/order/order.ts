@@ -1,15 +1,16 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
+import { post, read } from '../../platform/calls'
 import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
+import { nowInSeconds } from '../../ui/format'
 import { offlineShop } from '../shop/merchants'
 
 export const Status = { unpaid: 0, paid: 1, sent: 2, done: 3, closed: 4, partlySent: 5 } as const
 export const Delivery = { express: 0, pickUp: 1, sameCity: 2, inStore: 3 } as const
 
 /** Seconds left, as the Unix time at which they end; 0 where there are none. */
-export const deadline: Shape<number> = (value) => (num(value) > 0 ? Date.now() / 1000 + num(value) : 0)
+export const deadline: Shape<number> = (value) => (num(value) > 0 ? nowInSeconds() + num(value) : 0)
 
 export const lineFields = {
   id,
@@ -43,14 +44,9 @@ const orderToReview = record({
 export type OrderToReview = Clean<typeof orderToReview>
 
 export const getOrdersToReview = (page: PageFields) =>
-  myRequest({
-    url: 'goods_comment/getUnCommentOrder',
-    data: page,
-    loading: false,
-    as: record({ lists: list(orderToReview), count: num }),
-  })
+  read('goods_comment/getUnCommentOrder', page, record({ lists: list(orderToReview), count: num }))
 
-export const deleteOrder = (id: Id) => myRequest({ url: 'order/del', method: 'POST', data: { id } })
+export const deleteOrder = (id: Id) => post('order/del', { id })
 
 export function toStore({ shop, is_recuperate }: SoldBy): void {
   if (is_recuperate || shop.shoptype === 1) offlineShop({ id: shop.id, is_recuperation: Number(is_recuperate) }, [])

@@ -1,5 +1,5 @@
+import { read } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const placeFields = {
   /** Its administrative code, such as "330100". */
@@ -24,7 +24,7 @@ const cityList = record({
   list: record({ province: list(record({ id, name: text, city: list(city) })) }),
   hot_list: list(place),
 })
-export const getCityList = () => myRequest({ url: 'homeCityList', loading: false, as: cityList })
+export const getCityList = () => read('homeCityList', {}, cityList)
 
 export interface LetterGroup {
   word: string

@@ -1,6 +1,6 @@
 import type { PlacePosition } from '../../device'
+import { read } from '../../platform/calls'
 import { id, list, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 /** A province, a city or a district. */
 export interface Level {
@@ -39,7 +39,7 @@ const deepTree = (all: Clean<typeof provinces>): RegionNode[] =>
 
 export const regionTree = (data: unknown) => deepTree(record({ province: provinces })(data).province)
 
-export const getRegionTree = () => myRequest({ url: 'region', loading: false, as: regionTree })
+export const getRegionTree = () => read('region', {}, regionTree)
 
 /** From the province down, as far as each level has a match. */
 function walk(nodes: RegionNode[] = [], [matches, ...deeper]: ((node: RegionNode) => boolean)[]): RegionNode[] {

@@ -1,5 +1,6 @@
+import { isPositive } from '../../ui/format'
 import type { Reading } from './pricedChoices'
-import { isPositive, type Settlement, type SmartCard } from './settlement'
+import { type Settlement, type SmartCard } from './settlement'
 
 /** The choices that all checkouts of goods have. Shop coupons, cards and points are each checkout's own. */
 export interface CommonChoices {

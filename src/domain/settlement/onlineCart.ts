@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
+import { post, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import { couponFields } from '../coupon/coupons'
 
 /* The mall's two carts. Every amount in them is the server's. */
@@ -79,18 +79,15 @@ const cartShopCoupon = record({
 })
 export type CartShopCoupon = Clean<typeof cartShopCoupon>
 
-const post = <T>(url: string, data: Record<string, unknown>, as?: Shape<T>, loading = true) =>
-  myRequest({ url, method: 'POST', data, as, loading })
-
 export const getOnlineCart = (cartType: CartType) =>
-  post(cartType === 'bonded' ? 'cart/taxlists' : 'cart/onlinelists_trade', {}, cartList, false)
+  readByPost(cartType === 'bonded' ? 'cart/taxlists' : 'cart/onlinelists_trade', {}, cartList)
 
 export const getInvalidGoods = (cartType: CartType) =>
-  post('cart/invalidcart', { type: cartType === 'bonded' ? '1' : '0' }, list(cartGoods), false)
+  readByPost('cart/invalidcart', { type: cartType === 'bonded' ? '1' : '0' }, list(cartGoods))
 
 /** `unsult` can be received, `sult` are held. */
 export const getCartCoupons = (shop_id: Id) =>
-  post('cart/shop_coupon', { shop_id }, record({ unsult: list(cartShopCoupon), sult: list(cartShopCoupon) }), false)
+  readByPost('cart/shop_coupon', { shop_id }, record({ unsult: list(cartShopCoupon), sult: list(cartShopCoupon) }))
 
 export const selectRows = (cart_id: string, selected: boolean) =>
   post('cart/selected', { cart_id, selected: selected ? '1' : '0' })

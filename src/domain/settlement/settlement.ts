@@ -1,5 +1,5 @@
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
-import { toFen } from '../../ui/format'
+import { isPositive, toFen } from '../../ui/format'
 import { userAddress } from '../user/address'
 
 /* What the server makes of an order and its choices. Local, online and travel orders get the same record. */
@@ -154,7 +154,6 @@ export type ShopCoupons = Clean<typeof shopCoupons>
 
 export const submittedOrder = record({ order_id: id, type: text })
 
-export const isPositive = (yuan: string | number | undefined): boolean => toFen(yuan) > 0
 
 /** What the submit bar says: an order that member cards pay in full shows their part. */
 export function payable({ total_amount, allcrad_discount_amount }: Settlement) {

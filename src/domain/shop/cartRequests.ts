@@ -1,4 +1,5 @@
 import type { Id } from '../../base/types'
+import { post, readByPost } from '../../platform/calls'
 import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
@@ -32,16 +33,13 @@ export const merchantCart = record({
 })
 export type MerchantCart = Clean<typeof merchantCart>
 
-const post = { method: 'POST', loading: false } as const
-
-export const getCart = (shopid: Id) =>
-  myRequest({ ...post, url: 'cart/lists', data: { shopid }, as: record({ lists: list(merchantCart) }) })
+export const getCart = (shopid: Id) => readByPost('cart/lists', { shopid }, record({ lists: list(merchantCart) }))
 
 export const setQuantity = (item_id: Id, goodsnum: number) =>
-  myRequest({ ...post, url: 'cart/changecart', data: { item_id, goodsnum } })
+  myRequest({ url: 'cart/changecart', method: 'POST', data: { item_id, goodsnum }, loading: false })
 
 /** On top of what the cart holds; the online carts take their items this way too. */
-export const addToCart = (item_id: Id, goods_num: number) =>
-  myRequest({ url: 'cart/add', method: 'POST', data: { item_id, goods_num } })
+export const addToCart = (item_id: Id, goods_num: number) => post('cart/add', { item_id, goods_num })
 
-export const deleteRows = (cartIds: string) => myRequest({ ...post, url: 'cart/del', data: { cart_id: cartIds } })
+export const deleteRows = (cartIds: string) =>
+  myRequest({ url: 'cart/del', method: 'POST', data: { cart_id: cartIds }, loading: false })

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
 import { device } from '../../device'
+import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
@@ -56,12 +57,7 @@ export const getShopInfo = (
 
 /** Pictures, each with the page that it opens. */
 export const getShopCarousel = (shop_id: Id) =>
-  myRequest({
-    url: 'shop/getShopCarousel',
-    data: { shop_id },
-    as: list(record({ file_url: text, pages: text })),
-    loading: false,
-  })
+  read('shop/getShopCarousel', { shop_id }, list(record({ file_url: text, pages: text })))
 
 /** Shows the way in the phone's own map. */
 export const openShopMap = ({ longitude, latitude, address }: ShopInfo) =>
@@ -74,9 +70,8 @@ export interface SjImages {
 }
 
 export const getShopAd = (shop_id: Id) =>
-  myRequest({
-    url: 'shop/adWindow',
-    data: { shop_id, device_id: device.system().deviceId, city: storedLocation()?.adcode },
-    as: record({ content: text, link_type: num, link: text, pages: text, system: text }),
-    loading: false,
-  })
+  read(
+    'shop/adWindow',
+    { shop_id, device_id: device.system().deviceId, city: storedLocation()?.adcode },
+    record({ content: text, link_type: num, link: text, pages: text, system: text }),
+  )

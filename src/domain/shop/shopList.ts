@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
+import { read } from '../../platform/calls'
 import { list, maybe, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 import type { Order, SortOption } from '../search/sort'
 import { merchantFields, offlineShop, shopLinkFields, type ShopPageData } from './merchants'
@@ -38,8 +38,7 @@ export interface ShopListFields {
 
 export const shopPage = record({ list: list(merchantRow), count: num })
 
-export const getShopList = (data: ShopListFields & PageFields) =>
-  myRequest({ url: 'shop/getShopList', data: { ...data }, loading: false, as: shopPage })
+export const getShopList = (data: ShopListFields & PageFields) => read('shop/getShopList', data, shopPage)
 
 export const merchantSorts: SortOption[] = [
   { title: '推荐', field: 'recommend' },

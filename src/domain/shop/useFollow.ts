@@ -1,6 +1,7 @@
 import { onScopeDispose, ref, watchEffect } from 'vue'
 import type { Id } from '../../base/types'
-import { myRequest, succeeds } from '../../platform/request'
+import { post } from '../../platform/calls'
+import { succeeds } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
@@ -14,7 +15,7 @@ export function onFavouriteFlipped(listener: (kind: Kind, id: string) => void): 
 }
 
 async function flip(kind: Kind, url: string, id: Id) {
-  const answer = await myRequest({ url, method: 'POST', data: { [`${kind}_id`]: id } })
+  const answer = await post(url, { [`${kind}_id`]: id })
   if (answer.code === 1) for (const hear of listeners) hear(kind, String(id))
   return answer
 }

@@ -1,4 +1,5 @@
 import { navigateTo } from '../../engine/stack'
+import { post } from '../../platform/calls'
 import { flag, maybe, record, text, type Clean } from '../../platform/clean'
 import { myRequest, type RequestOptions } from '../../platform/request'
 
@@ -65,4 +66,4 @@ export type Side = 'face' | 'back'
 
 /** What the server reads on an uploaded photo; the emblem side gives neither name nor number. */
 export const checkImageIdCard = (data: { img_path: string; side: Side; type?: '1' }) =>
-  myRequest({ url: 'user/checkImageIdCard', method: 'POST', data, as: record({ name: text, id_card: text }) })
+  post('user/checkImageIdCard', data, record({ name: text, id_card: text }))

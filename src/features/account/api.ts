@@ -1,7 +1,6 @@
+import { post, read, readByPost } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
-
-const post = (url: string, data?: Record<string, unknown>) => myRequest({ url, method: 'POST', data })
 
 export const logout = () => myRequest({ url: 'account/logout', method: 'POST', redirect: false })
 
@@ -20,12 +19,7 @@ export const modifyPassword = (password: string, password_confirm: string) =>
 
 /** `is_check` is 0 when nothing stands in the way. */
 export const logoutAccountCheck = () =>
-  myRequest({
-    url: 'account/logoutAccountCheck',
-    method: 'POST',
-    loading: false,
-    as: record({ logout_content: text, is_check: num }),
-  })
+  readByPost('account/logoutAccountCheck', {}, record({ logout_content: text, is_check: num }))
 
 export const checkVerificationCode = (verification_code: string) =>
   post('account/checkVerificationCode', { verification_code })
@@ -34,24 +28,20 @@ export const checkVerificationCode = (verification_code: string) =>
 export const logoutAccount = () => post('account/logoutAccount')
 
 export const setNoticeConfig = (isOn: boolean) =>
-  myRequest({
-    url: 'notice/setNoticeConfig',
-    method: 'POST',
-    data: { is_notice: Number(isOn), is_sound: 0, is_vibration: 0 },
-    loading: false,
-    as: record({ is_notice: flag }),
-  })
+  readByPost(
+    'notice/setNoticeConfig',
+    { is_notice: Number(isOn), is_sound: 0, is_vibration: 0 },
+    record({ is_notice: flag }),
+  )
 
 export const userFeedback = (feedback: { question_txt: string; contact_number: string; img_list: string[] }) =>
   post('user/userFeedback', feedback)
 
 /** An entry's `content` is the id of its article. */
-export const getAbout = () =>
-  myRequest({ url: 'index/about', loading: false, as: list(record({ title: text, content: id })) })
+export const getAbout = () => read('index/about', {}, list(record({ title: text, content: id })))
 
 /** `doc` is HTML that tells what is new. */
 const release = record({ version: text, download: text, doc: text })
 export type Release = Clean<typeof release>
 
-export const getReleases = () =>
-  myRequest({ url: 'index/appConfig', loading: false, as: record({ android: release, ios: release }) })
+export const getReleases = () => read('index/appConfig', {}, record({ android: release, ios: release }))

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { userAddress } from '../../domain/user/address'
+import { post, read } from '../../platform/calls'
 import { id, list, record } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 /** The default address first; of several, the last. */
 function inDisplayOrder(data: unknown) {
@@ -10,7 +10,7 @@ function inDisplayOrder(data: unknown) {
   return first ? [first, ...all.filter((one) => one !== first)] : all
 }
 
-export const getAddresses = () => myRequest({ url: 'useraddress/lists', loading: false, as: inDisplayOrder })
+export const getAddresses = () => read('useraddress/lists', {}, inDisplayOrder)
 
 const regionIds = record({ province_id: id, city_id: id, district_id: id })
 
@@ -19,13 +19,7 @@ function withRegionIds(data: unknown) {
   return { ...address, ...regionIds(address) }
 }
 
-export const getAddress = (id: Id) =>
-  myRequest({
-    url: 'useraddress/detail',
-    data: { id },
-    loading: false,
-    as: withRegionIds,
-  })
+export const getAddress = (id: Id) => read('useraddress/detail', { id }, withRegionIds)
 
 export interface AddressFields {
   contact: string
@@ -41,10 +35,10 @@ export interface AddressFields {
 
 /** Without an id it is a new one. */
 export const saveAddress = (fields: AddressFields, id?: Id) =>
-  myRequest({
-    url: id === undefined ? 'useraddress/add' : 'useraddress/update',
-    method: 'POST',
-    data: { ...fields, street: '', ...(id !== undefined && { id }) },
+  post(id === undefined ? 'useraddress/add' : 'useraddress/update', {
+    ...fields,
+    street: '',
+    ...(id !== undefined && { id }),
   })
 
-export const deleteAddress = (id: Id) => myRequest({ url: 'useraddress/del', method: 'POST', data: { id } })
+export const deleteAddress = (id: Id) => post('useraddress/del', { id })

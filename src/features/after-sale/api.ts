@@ -1,10 +1,7 @@
 import type { Id } from '../../base/types'
 import { deadline } from '../../domain/order/order'
+import { post, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
-
-const post = { method: 'POST' } as const
-const quiet = { loading: false }
 
 /** Where the money of a refund goes back to. */
 export interface Parts {
@@ -33,12 +30,7 @@ const refundable = (of: 'order' | 'goods') => (value: unknown) => {
 }
 
 export const getRefundable = (subject: Subject) =>
-  myRequest({
-    ...quiet,
-    url: 'after_sale/goodsInfo',
-    data: { ...subject },
-    as: refundable(subject.item_id ? 'goods' : 'order'),
-  })
+  read('after_sale/goodsInfo', subject, refundable(subject.item_id ? 'goods' : 'order'))
 
 const repriced: Shape<Parts> = (value) => {
   const split = record({ return_card_price: amount, real_price: amount, smart_card_amount: amount })(value)
@@ -46,7 +38,7 @@ const repriced: Shape<Parts> = (value) => {
 }
 
 export const getParts = (subject: Subject, price: string) =>
-  myRequest({ ...post, url: 'after_sale/getpriceInfo', data: { price, ...subject }, as: repriced })
+  post('after_sale/getpriceInfo', { price, ...subject }, repriced)
 
 interface GoodsRequest extends Subject {
   reason: string
@@ -59,8 +51,7 @@ interface GoodsRequest extends Subject {
   officcode?: ''
 }
 
-export const askGoodsRefund = (request: GoodsRequest) =>
-  myRequest({ ...post, url: 'after_sale/add', data: { ...request }, as: filed })
+export const askGoodsRefund = (request: GoodsRequest) => post('after_sale/add', request, filed)
 
 /* Codes */
 
@@ -79,26 +70,19 @@ const joined = (codes: readonly string[]) => codes.join(',')
 
 /** An order's unused codes, with what these of them would bring. */
 export const getRefundableCodes = (subject: Subject, codes: readonly string[]) =>
-  myRequest({
-    ...post,
-    ...quiet,
-    url: 'after_sale/aftertypeGoods',
-    data: { ...subject, ...(codes.length > 0 && { officcode: joined(codes) }) },
-    as: refundableCodes,
-  })
+  readByPost(
+    'after_sale/aftertypeGoods',
+    { ...subject, ...(codes.length > 0 && { officcode: joined(codes) }) },
+    refundableCodes,
+  )
 
 export const askCodesRefund = (request: Subject & { reason: string; remark?: string; img?: string }, codes: string[]) =>
-  myRequest({ ...post, url: 'after_sale/addafter', data: { ...request, officcode: joined(codes) }, as: filed })
+  post('after_sale/addafter', { ...request, officcode: joined(codes) }, filed)
 
-export const getVoucherReasons = () =>
-  myRequest({ ...quiet, url: 'Coupon/refundReason', as: list(record({ id, reason: text })) })
+export const getVoucherReasons = () => read('Coupon/refundReason', {}, list(record({ id, reason: text })))
 
 export const refundVouchers = (order_sn: string, reason_id: Id, codes: string[]) =>
-  myRequest({
-    ...post,
-    url: 'Coupon/voucherRefund',
-    data: { reason_id, order_sn, voucher_num: codes.length, coupon_code: joined(codes) },
-  })
+  post('Coupon/voucherRefund', { reason_id, order_sn, voucher_num: codes.length, coupon_code: joined(codes) })
 
 /* A case */
 
@@ -130,12 +114,11 @@ const afterSale = record({
 })
 export type AfterSale = Clean<typeof afterSale>
 
-export const getCase = (id: Id) => myRequest({ ...quiet, url: 'after_sale/detail', data: { id }, as: afterSale })
+export const getCase = (id: Id) => read('after_sale/detail', { id }, afterSale)
 
-export const cancelCase = (id: Id) => myRequest({ ...post, url: 'after_sale/cancel', data: { id } })
+export const cancelCase = (id: Id) => post('after_sale/cancel', { id })
 
-export const getCouriers = () =>
-  myRequest({ ...quiet, url: 'after_sale/expresslist', as: list(record({ id, icon: text, name: text })) })
+export const getCouriers = () => read('after_sale/expresslist', {}, list(record({ id, icon: text, name: text })))
 
 export const saveReturnParcel = (parcel: { id?: Id; express_name: string; invoice_no: string }) =>
-  myRequest({ ...post, url: 'after_sale/express', data: parcel })
+  post('after_sale/express', parcel)

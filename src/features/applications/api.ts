@@ -1,5 +1,5 @@
+import { post, read } from '../../platform/calls'
 import { amount, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const option = record({ value: text, label: text })
 export type Option = Clean<typeof option>
@@ -9,13 +9,9 @@ const mealPackage = record({ images: text, price: amount, num: (count) => Math.m
 export type MealPackage = Clean<typeof mealPackage>
 
 export const getReservationChoices = () =>
-  myRequest({
-    url: 'FormData/oneFormSelect',
-    as: record({ banner: text, meal_list: list(mealPackage), type_list: list(option) }),
-    loading: false,
-  })
+  read('FormData/oneFormSelect', {}, record({ banner: text, meal_list: list(mealPackage), type_list: list(option) }))
 
-export const getBikeModels = () => myRequest({ url: 'FormData/twoFormSelect', as: list(option), loading: false })
+export const getBikeModels = () => read('FormData/twoFormSelect', {}, list(option))
 
 export type Applicant = Record<
   'name' | 'mobile' | 'province_id' | 'city_id' | 'district_id' | 'regionCode' | 'address',
@@ -23,7 +19,7 @@ export type Applicant = Record<
 >
 
 export const sendReservation = (data: Applicant & { type: string; meal: MealPackage[] }) =>
-  myRequest({ url: 'FormData/oneForm', method: 'POST', data })
+  post('FormData/oneForm', data)
 
 export const sendDelivery = (data: Applicant & { model_number: string; images: string }) =>
-  myRequest({ url: 'FormData/twoForm', method: 'POST', data })
+  post('FormData/twoForm', data)

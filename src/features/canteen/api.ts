@@ -1,4 +1,5 @@
 import type { Id } from '../../base/types'
+import { readByPost } from '../../platform/calls'
 import { amount, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
@@ -9,7 +10,7 @@ import type { PageFields } from '../../platform/usePagedList'
 export const firstConfigId = '1'
 
 const load = <T>(action: string, as: Shape<T>, data?: Record<string, unknown>) =>
-  myRequest({ url: `EasyCard/${action}`, method: 'POST', data, as, loading: false })
+  readByPost(`EasyCard/${action}`, data, as)
 
 const easyCardType = record({
   id,

@@ -1,5 +1,5 @@
+import { read } from '../../platform/calls'
 import { amount, list, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const shop = { logo: text, name: text }
 
@@ -15,9 +15,4 @@ const cardPoster = record({
 export type CardPoster = Clean<typeof cardPoster>
 
 export const getCardPoster = (shop_id: string, welfare: boolean) =>
-  myRequest({
-    url: 'card/cardRechargeInfoPoster',
-    data: { ...(welfare && { card_type: '1' }), shop_id },
-    loading: false,
-    as: cardPoster,
-  })
+  read('card/cardRechargeInfoPoster', { ...(welfare && { card_type: '1' }), shop_id }, cardPoster)

@@ -1,7 +1,7 @@
 import { unionShop } from '../../domain/card/unionShops'
 import type { PayWay } from '../../domain/pay/records'
+import { post, read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const rechargePackage = record({
   id,
@@ -37,17 +37,7 @@ export const noOffer = 4001
 export const notVerified = 405
 
 export const getRechargeOffer = (shop_id: string, welfare: boolean) =>
-  myRequest({
-    url: 'card/cardRechargeInfo',
-    data: { shop_id, ...(welfare && { card_type: 1 }) },
-    as: rechargeOffer,
-    loading: false,
-  })
+  read('card/cardRechargeInfo', { shop_id, ...(welfare && { card_type: 1 }) }, rechargeOffer)
 
 export const rechargeCard = (template_id: string, pay_way: PayWay) =>
-  myRequest({
-    url: 'card/rechargeCard',
-    method: 'POST',
-    data: { template_id, pay_way },
-    as: record({ order_sn: text }),
-  })
+  post('card/rechargeCard', { template_id, pay_way }, record({ order_sn: text }))

@@ -1,9 +1,8 @@
 import type { PayPasswordMessage } from '../../domain/wallet/password'
 import type { WalletPage } from '../../domain/wallet/webPage'
+import { post, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
-
-const post = (url: string, data: Record<string, unknown>) => myRequest({ url, method: 'POST', data })
 
 const refundView = record({
   shop: record({ id, logo: text, name: text, user_card_no: text, give_credit_growth: num }),
@@ -25,8 +24,7 @@ const refundView = record({
 })
 export type RefundView = Clean<typeof refundView>
 
-export const getRefundView = (card_no: string) =>
-  myRequest({ url: 'card/userRefundCardView', data: { card_no }, as: refundView, loading: false })
+export const getRefundView = (card_no: string) => read('card/userRefundCardView', { card_no }, refundView)
 
 /** Only for supervised cards; the wallet's password page sends the others. */
 export const applyRefundCard = (
@@ -48,12 +46,7 @@ const refundBank = record({
 })
 
 export const getProgress = (key: RefundKey) =>
-  myRequest({
-    url: 'card/refundCardProgress',
-    data: keyFields(key),
-    as: record({ refund_bank: maybe(refundBank) }),
-    loading: false,
-  })
+  read('card/refundCardProgress', keyFields(key), record({ refund_bank: maybe(refundBank) }))
 
 /** `status` is 0 pending, 1 done, 2 refused by the merchant. */
 const step = record({
@@ -81,13 +74,7 @@ const supervisedRefund = record({
 export type SupervisedRefund = Clean<typeof supervisedRefund>
 
 export const getSupervisedRefund = (key: RefundKey) =>
-  myRequest({
-    url: 'card/offlineRefundCardProgress',
-    method: 'POST',
-    data: keyFields(key),
-    as: supervisedRefund,
-    loading: false,
-  })
+  readByPost('card/offlineRefundCardProgress', keyFields(key), supervisedRefund)
 
 export const confirmedPaid = (apply_id: string) => post('card/confirmedPaid', { apply_id })
 export const cancelRefundCard = (apply_id: string) => post('card/cancelRefundCard', { apply_id })

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { unionShop } from '../../domain/card/unionShops'
+import { post, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 /** 0 a member card, 1 a welfare card. */
@@ -32,8 +32,7 @@ export type Card = Clean<typeof card>
 const listedCard = record({ ...cardFields, card_num: num, card_list: list(unionShop) })
 export type ListedCard = Clean<typeof listedCard>
 
-export const getCards = (card_type: number) =>
-  myRequest({ url: 'card/newUserCardList', data: { card_type }, as: list(listedCard), loading: false })
+export const getCards = (card_type: number) => read('card/newUserCardList', { card_type }, list(listedCard))
 
 const cardDetails = record({
   ...cardFields,
@@ -51,15 +50,12 @@ const cardDetails = record({
 })
 export type CardDetails = Clean<typeof cardDetails>
 
-export const getCardDetails = (user_card_no = '') =>
-  myRequest({ url: 'card/cardDetails', data: { user_card_no }, as: cardDetails, loading: false })
+export const getCardDetails = (user_card_no = '') => read('card/cardDetails', { user_card_no }, cardDetails)
 
-export const delCard = (user_card_no: string) =>
-  myRequest({ url: 'card/delCard', method: 'POST', data: { user_card_no } })
+export const delCard = (user_card_no: string) => post('card/delCard', { user_card_no })
 
 /** Hands the till's record back, with the wallet password in it. */
-export const confirmPayment = (payment: object) =>
-  myRequest({ url: 'card/confirmPayment', method: 'POST', data: { socket_json: JSON.stringify(payment) } })
+export const confirmPayment = (payment: object) => post('card/confirmPayment', { socket_json: JSON.stringify(payment) })
 
 const cardBill = record({
   id,
@@ -76,12 +72,11 @@ const cardBill = record({
 export type CardBill = Clean<typeof cardBill>
 
 export const getBills = (filter: { shop_id: Id; card_type: Id; bill_type: number }, page: PageFields) =>
-  myRequest({
-    url: 'card/cardOrderList',
-    data: { ...filter, page_no: page.page_no, pageSize: page.page_size },
-    as: record({ balance: amount, lists: list(cardBill), count: num }),
-    loading: false,
-  })
+  read(
+    'card/cardOrderList',
+    { ...filter, page_no: page.page_no, pageSize: page.page_size },
+    record({ balance: amount, lists: list(cardBill), count: num }),
+  )
 
 const billOrder = record({
   order_sn: text,
@@ -108,19 +103,10 @@ const billDetail = record({
 })
 
 export const getBill = (out_trade_no: string | undefined, is_scan: 0 | 1) =>
-  myRequest({ url: 'card/cardOrderInfo', data: { out_trade_no, is_scan }, as: billDetail, loading: false })
+  read('card/cardOrderInfo', { out_trade_no, is_scan }, billDetail)
 
 export const getPaySort = () =>
-  myRequest({
-    url: 'setting/getCardLists',
-    method: 'POST',
-    as: record({ vip_card: flag, card_lists: list(card) }),
-    loading: false,
-  })
+  readByPost('setting/getCardLists', {}, record({ vip_card: flag, card_lists: list(card) }))
 
 export const setCardPaySort = (isOpen: boolean, cards: Card[]) =>
-  myRequest({
-    url: 'setting/setCardPaySort',
-    method: 'POST',
-    data: { is_open: Number(isOpen), ids: cards.map((one) => one.id).join(',') },
-  })
+  post('setting/setCardPaySort', { is_open: Number(isOpen), ids: cards.map((one) => one.id).join(',') })

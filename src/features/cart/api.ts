@@ -1,19 +1,13 @@
 import type { Id } from '../../base/types'
 import { couponProgressFields, type CouponGoods } from '../../domain/goods/gathering'
 import { mallGoodsRow } from '../../domain/goods/product'
+import { readByPost } from '../../platform/calls'
 import { list, num, record, text, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
-
-const post = { method: 'POST', loading: false } as const
 
 /** `selectcart` 2 asks for the bonded cart. */
 export const getCartTabs = () =>
-  myRequest({
-    ...post,
-    url: 'cart/onlinelists',
-    as: record({ selectcart: num, text: list(record({ name: text, count: num })) }),
-  })
+  readByPost('cart/onlinelists', {}, record({ selectcart: num, text: list(record({ name: text, count: num })) }))
 
 const gatherGoods: Shape<CouponGoods> = (value) => {
   const answer = record({ ...couponProgressFields, goods: record({ list: list(mallGoodsRow), count: num }) })(value)
@@ -21,4 +15,4 @@ const gatherGoods: Shape<CouponGoods> = (value) => {
 }
 
 export const getGatherGoods = (page: PageFields, coupon_id: Id) =>
-  myRequest({ ...post, url: 'cart/coupon_goods', data: { coupon_id, ...page }, as: gatherGoods })
+  readByPost('cart/coupon_goods', { coupon_id, ...page }, gatherGoods)

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { device } from '../../device'
 import { wechatFields } from '../../domain/pay/payApps'
+import { read, readByPost } from '../../platform/calls'
 import { amount, flag, id, keyed, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { postToPayService } from '../../platform/payService'
 import { encodeForm, myRequest, readAnswer } from '../../platform/request'
@@ -24,8 +25,7 @@ const payWayInfo = record({
 })
 export type PayWayInfo = Clean<typeof payWayInfo>
 
-export const getPayWay = (from: string, order_id: Id) =>
-  myRequest({ url: 'order/getPayWay', data: { from, order_id }, as: payWayInfo, loading: false })
+export const getPayWay = (from: string, order_id: Id) => read('order/getPayWay', { from, order_id }, payWayInfo)
 
 const ticket = record({
   order_type: text,
@@ -40,8 +40,7 @@ const ticket = record({
 })
 export type Ticket = Clean<typeof ticket>
 
-export const getPayInfo = (out_trade_no: string) =>
-  myRequest({ url: 'pay/getPayInfo', method: 'POST', data: { out_trade_no, client: 2 }, as: ticket, loading: false })
+export const getPayInfo = (out_trade_no: string) => readByPost('pay/getPayInfo', { out_trade_no, client: 2 }, ticket)
 
 export const getUserCenter = () => myRequest({ url: 'user/center', as: record({ mobile: text }) })
 

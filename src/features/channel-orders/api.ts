@@ -1,5 +1,5 @@
+import { post, read, readByPost } from '../../platform/calls'
 import { id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import { mealOrder, mealRefund } from './meal/mealOrder'
 import { rowsOf } from './rows'
 
@@ -17,7 +17,7 @@ const orderChannel = record({
 })
 export type OrderChannel = Clean<typeof orderChannel>
 
-export const getOrderChannels = () => myRequest({ url: 'out/orderschannels', as: list(orderChannel), loading: false })
+export const getOrderChannels = () => read('out/orderschannels', {}, list(orderChannel))
 
 export interface OrderSearch {
   type: string
@@ -37,11 +37,9 @@ export function getChannelOrders(channel: OrderChannel, page: number, { type, ke
     return { lists: rows, isLast: lists.length < 9 || !rows.length }
   }
   return code === 'onlineMeal'
-    ? myRequest({ url: 'jfshouot/orderLists', method: 'POST', data: { ...data, status: type }, as, loading: false })
-    : myRequest({ url: 'out/orders', data: { ...data, type }, as, loading: false })
+    ? readByPost('jfshouot/orderLists', { ...data, status: type }, as)
+    : read('out/orders', { ...data, type }, as)
 }
-
-const post = (url: string, data: Record<string, string>) => myRequest({ url, method: 'POST', data })
 
 export const cancelMeal = (order_id: string) => post('jfshouot/cancleOrder', { order_id })
 export const deleteMeal = (order_id: string) => post('jfshouot/orderDelete', { order_id })
@@ -52,10 +50,4 @@ export const cancelTopUp = (kind: TopUpKind, id: string) =>
   post(kind === 'electricityBill' ? 'wikeyun/cancel' : 'chengyang/cancel', { id })
 
 export const getMealOrder = (order_id: string) =>
-  myRequest({
-    url: 'jfshouot/orderDetail',
-    method: 'POST',
-    data: { order_id },
-    as: record({ order: mealOrder, after: mealRefund }),
-    loading: false,
-  })
+  readByPost('jfshouot/orderDetail', { order_id }, record({ order: mealOrder, after: mealRefund }))

@@ -1,4 +1,4 @@
-import { getDate } from '../../ui/format'
+import { getDate, nowInSeconds } from '../../ui/format'
 
 /** The last so many months, or a first and a last day as Unix times. */
 export type DateChoice = 1 | 3 | 6 | [first: number, last: number]
@@ -15,7 +15,7 @@ export function dayText(time: number): string {
 }
 
 export function spanOf(dates: DateChoice) {
-  const now = Date.now() / 1000
+  const now = nowInSeconds()
   const [first, last] = Array.isArray(dates) ? dates : [now - dates * 30 * 86_400, now + 86_399]
   return { start_time: dayText(first), end_time: dayText(last) }
 }

@@ -1,18 +1,16 @@
 import { at, fetchAs, untilShort } from '../../domain/channel/answers'
 import type { Turn } from '../../domain/channel/platform'
 import type { Query } from '../../engine/address'
+import { post, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const category = record({ id, name: text, third_party_id: id })
 export type ChannelCategory = Clean<typeof category>
 
-export const getCategories = (code: string) =>
-  myRequest({ url: 'out/channelCate', data: { code }, as: list(category), loading: false })
+export const getCategories = (code: string) => read('out/channelCate', { code }, list(category))
 
 /** A platform's guide to saving, as HTML. */
-export const getStrategy = (code: string) =>
-  myRequest({ url: 'out/channel', data: { code }, as: at('plat.content', text), loading: false })
+export const getStrategy = (code: string) => read('out/channel', { code }, at('plat.content', text))
 
 const liveRoom = record({
   buyin_id: id,
@@ -37,11 +35,9 @@ const liveGoods = record({
   is_explaining: flag,
 })
 
-export const getLiveGoods = (buyin_id: string) =>
-  myRequest({ url: 'dy/liveitems', method: 'POST', data: { buyin_id }, as: list(liveGoods), loading: false })
+export const getLiveGoods = (buyin_id: string) => readByPost('dy/liveitems', { buyin_id }, list(liveGoods))
 
 const liveLink = record({ dy_deeplink: text, dy_zlink: text })
 export type LiveLink = Clean<typeof liveLink>
 
-export const getLiveLink = (buyin_id: string) =>
-  myRequest({ url: 'dy/promotionlive', method: 'POST', data: { buyin_id }, as: liveLink })
+export const getLiveLink = (buyin_id: string) => post('dy/promotionlive', { buyin_id }, liveLink)

@@ -1,9 +1,10 @@
 import { ref } from 'vue'
+import { getOrderCoupons, settleOrder, submitOrder, type Fields } from '../../domain/settlement/api'
 import { commonFields, commonPicks, startingChoices, type CommonChoices } from '../../domain/settlement/choices'
 import { usePricedChoices, type PricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
-import { charges, isPositive, type Settlement } from '../../domain/settlement/settlement'
+import { charges, type Settlement } from '../../domain/settlement/settlement'
 import { useLoad } from '../../platform/useLoad'
-import { getOrderCoupons, settleOrder, submitOrder, type Fields } from './api'
+import { isPositive } from '../../ui/format'
 
 /** An order of one merchant takes one shop coupon and one card at most; "" is none. */
 export interface LocalChoices extends CommonChoices {

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
 import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
+import { post, read } from '../../platform/calls'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
@@ -37,12 +38,11 @@ const rushCoupon = record({
 export type RushCoupon = Clean<typeof rushCoupon>
 
 export const getPtCoupon = (addcode: string) =>
-  myRequest({
-    url: 'coupon/platformCouponList',
-    data: { addcode },
-    as: record({ get_coupon: text, time_list: list(rushSlot), lists: list(rushCoupon) }),
-    loading: false,
-  })
+  read(
+    'coupon/platformCouponList',
+    { addcode },
+    record({ get_coupon: text, time_list: list(rushSlot), lists: list(rushCoupon) }),
+  )
 
 const centreCoupon = record({
   ...couponOfferFields,
@@ -60,23 +60,13 @@ export type CentreShop = Clean<typeof centreShop>
 type CentreScope = CentrePlace & { shop_type: 1 | 2 }
 
 export const getCouponCenterClassify = (scope: CentreScope) =>
-  myRequest({
-    url: 'coupon/getCouponCenterClassify',
-    data: { ...scope },
-    as: list(record({ id, name: text })),
-    loading: false,
-  })
+  read('coupon/getCouponCenterClassify', scope, list(record({ id, name: text })))
 
 export const getCouponCenter = (scope: CentreScope, classify: Id) =>
-  myRequest({ url: 'coupon/getCouponCenter', data: { ...scope, classify }, as: list(centreShop), loading: false })
+  read('coupon/getCouponCenter', { ...scope, classify }, list(centreShop))
 
 export const exchangeCouponCode = (coupon_code: string) =>
-  myRequest({
-    url: 'coupon/couponIncorporation',
-    method: 'POST',
-    data: { coupon_code },
-    as: record({ user_mobile: text, coupon_id: id }),
-  })
+  post('coupon/couponIncorporation', { coupon_code }, record({ user_mobile: text, coupon_id: id }))
 
 const platformCoupon = record({
   ...termsFields,
@@ -90,7 +80,7 @@ const platformCoupon = record({
 })
 
 export const getPlatformCouponDetails = (coupon_id: Id) =>
-  myRequest({ url: 'coupon/getPlatformCouponDetails', data: { coupon_id }, as: platformCoupon, loading: false })
+  read('coupon/getPlatformCouponDetails', { coupon_id }, platformCoupon)
 
 export type ScanKind = 'coupon_scan_code' | 'voucher_scan_code'
 

@@ -3,6 +3,7 @@ import { openCoupon } from '../../domain/coupon/coupons'
 import { onShown, usePage } from '../../engine/page'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
+import { nowInSeconds } from '../../ui/format'
 import { useCountdown } from '../../ui/useCountdown'
 import { getPtCoupon, type RushCoupon } from './api'
 import { toReach } from './places'
@@ -26,7 +27,7 @@ export function useRush(city: string) {
       wkqCouponList.value.length && next.value?.start_time_int,
     ].flatMap((time) => time || [])
     const first = Math.min(...changes)
-    const now = Date.now() / 1000
+    const now = nowInSeconds()
     // The phone's clock may be ahead of the server's, which then still tells of the old slot.
     reloadAt.value = changes.length ? (first > now ? first : now + 5) : undefined
   }

@@ -3,6 +3,7 @@ import { device } from '../../device'
 import { couponFields } from '../../domain/coupon/coupons'
 import { goodsSku, goodsSpec } from '../../domain/goods/specs'
 import { shopHeadFields } from '../../domain/shop/marks'
+import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
@@ -68,11 +69,10 @@ const url = 'vorlix/goods/goodsDetails'
 export function getGoods(goods_id: Id, travel?: boolean) {
   const { deviceModel: system_info, system: system_code } = device.system()
   const data = travel ? { goods_id } : { goods_id, system_info, system_code }
-  return myRequest({ url, data, as: goodsDetail, loading: false })
+  return read(url, data, goodsDetail)
 }
 
-export const getPointsAt = (goods_id: Id, min_price: string) =>
-  myRequest({ url, data: { goods_id, min_price }, as: points, loading: false })
+export const getPointsAt = (goods_id: Id, min_price: string) => read(url, { goods_id, min_price }, points)
 
 const goodsCoupon = record({
   ...couponFields,
@@ -87,12 +87,7 @@ const goodsCoupon = record({
 export type GoodsCoupon = Clean<typeof goodsCoupon>
 
 export const getGoodsCoupons = (goods_id: Id, page: PageFields) =>
-  myRequest({
-    url: 'vorlix/goods/goodsCouponList',
-    data: { goods_id, ...page },
-    as: record({ lists: list(goodsCoupon), count: num }),
-    loading: false,
-  })
+  read('vorlix/goods/goodsCouponList', { goods_id, ...page }, record({ lists: list(goodsCoupon), count: num }))
 
 /** Of the coupons that the user holds, the one that saves most; "" where none does. */
 export async function getOptimalCoupon(item_id: Id, goods_num: number, held: GoodsCoupon[]): Promise<string> {
@@ -105,7 +100,7 @@ export async function getOptimalCoupon(item_id: Id, goods_num: number, held: Goo
   return code === 1 && data.coupon_id !== '0' ? data.coupon_id : ''
 }
 
-export const getCartNum = () => myRequest({ url: 'cart/num', as: record({ num }), loading: false })
+export const getCartNum = () => read('cart/num', {}, record({ num }))
 
 const goodsComment = record({
   ...commentFields,
@@ -121,9 +116,4 @@ const goodsComment = record({
 })
 
 export const getComments = (goods_id: Id, page: PageFields) =>
-  myRequest({
-    url: 'goods_comment/lists',
-    data: { goods_id, ...page },
-    as: record({ lists: list(goodsComment), count: num, praise: text }),
-    loading: false,
-  })
+  read('goods_comment/lists', { goods_id, ...page }, record({ lists: list(goodsComment), count: num, praise: text }))

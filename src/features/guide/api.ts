@@ -1,5 +1,5 @@
+import { readByPost } from '../../platform/calls'
 import { id, keyed, list, maybe, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const category = record({ id, name: text, image: text })
 export type Category = Clean<typeof category>
@@ -16,5 +16,4 @@ const cates = record({
   channel: keyed(group),
 })
 
-export const getCates = (city_adcode: string) =>
-  myRequest({ url: 'out/cates', method: 'POST', data: { city_adcode }, loading: false, as: cates })
+export const getCates = (city_adcode: string) => readByPost('out/cates', { city_adcode }, cates)

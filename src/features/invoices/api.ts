@@ -1,13 +1,8 @@
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
+import { post, readByPost } from '../../platform/calls'
+import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
 type Fields = Record<string, unknown>
-
-const post = <T>(url: string, data: Fields, as?: Shape<T>) => myRequest({ url, method: 'POST', data, as })
-/** For what a page waits for in its own place. */
-const read = <T>(url: string, data: Fields, as: Shape<T>) =>
-  myRequest({ url, method: 'POST', data, as, loading: false })
 
 const title = record({
   id,
@@ -24,7 +19,7 @@ const title = record({
 })
 export type Title = Clean<typeof title>
 
-export const getTitles = (page: PageFields) => read('userinvoice/lists', page, record({ lists: list(title) }))
+export const getTitles = (page: PageFields) => readByPost('userinvoice/lists', page, record({ lists: list(title) }))
 export const addTitle = (fields: Fields) => post('userinvoice/add', fields)
 export const editTitle = (id: string, fields: Fields) => post('userinvoice/edit', { id, ...fields })
 export const deleteTitle = (id: string) => post('userinvoice/del', { id })
@@ -33,7 +28,7 @@ const company = record({ companyid: id, entname: text })
 export type Company = Clean<typeof company>
 
 export const findCompanies = (companyname: string) =>
-  read('userinvoice/get_company_list', { companyname }, list(company))
+  readByPost('userinvoice/get_company_list', { companyname }, list(company))
 export const getTaxRecord = (companyid: string) =>
   post('userinvoice/get_conpany_invoice_taxid', { companyid }, record({ ENTNAME: text, TAXNUMBER: text, OPLOC: text }))
 
@@ -73,7 +68,7 @@ export type Invoiceable = Clean<typeof invoiceable>
 export type DateRange = { start_time: string; end_time: string }
 
 export const getInvoiceable = (type: number, range: DateRange) =>
-  read('order/get_invoice_amount', { type, ...range }, invoiceable)
+  readByPost('order/get_invoice_amount', { type, ...range }, invoiceable)
 
 export const createInvoice = (fields: Fields) => post('order/createInvoice', fields)
 
@@ -81,7 +76,7 @@ const recordRow = record({ id, create_time: text, type_text: text, status_text: 
 export type InvoiceRecord = Clean<typeof recordRow>
 
 export const getRecords = (type: number, page: PageFields) =>
-  read('userinvoice/getOrderInvoiceLists', { type, ...page }, record({ lists: list(recordRow) }))
+  readByPost('userinvoice/getOrderInvoiceLists', { type, ...page }, record({ lists: list(recordRow) }))
 
 const recordDetail = record({
   /** 1 issued; anything else is still with the merchant. */
@@ -99,7 +94,7 @@ const recordDetail = record({
   shop_id: id,
 })
 
-export const getRecord = (id: string) => read('userinvoice/info', { id }, recordDetail)
+export const getRecord = (id: string) => readByPost('userinvoice/info', { id }, recordDetail)
 
 export const getCoveredOrders = (invoice_id: string, page: PageFields) =>
-  read('UserInvoice/userInvoiceOrderLists', { invoice_id, ...page }, record({ lists: list(order) }))
+  readByPost('UserInvoice/userInvoiceOrderLists', { invoice_id, ...page }, record({ lists: list(order) }))

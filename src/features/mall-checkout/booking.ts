@@ -1,5 +1,5 @@
+import type { Fields } from '../../domain/settlement/api'
 import { mobileReg } from '../../ui/patterns'
-import type { Fields } from './api'
 import type { Papers } from './realName'
 
 /** Who hears about an order that isn't sent anywhere. */

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { getOrderCoupons, settleOrder, submitOrder, type Fields } from '../../domain/settlement/api'
 import {
   commonFields,
   commonPicks,
@@ -8,11 +9,10 @@ import {
   type CommonChoices,
 } from '../../domain/settlement/choices'
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
-import { charges, isPositive, type Settlement } from '../../domain/settlement/settlement'
+import { charges, type Settlement } from '../../domain/settlement/settlement'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { useLoad } from '../../platform/useLoad'
-import { toFen } from '../../ui/format'
-import { getOrderCoupons, settleOrder, submitOrder, type Fields } from './api'
+import { isPositive, toFen } from '../../ui/format'
 
 /** Points are used, this many. */
 export interface Points {

@@ -1,9 +1,11 @@
+import { getOrderCoupons, settleOrder, submitOrder, type Fields } from '../../domain/settlement/api'
 import { recommendation, startingChoices, type ByShop } from '../../domain/settlement/choices'
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
-import { charges, isPositive, type Settlement, type ShopCoupons } from '../../domain/settlement/settlement'
+import { charges, type Settlement, type ShopCoupons } from '../../domain/settlement/settlement'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { useLoad } from '../../platform/useLoad'
-import { getOrderCoupons, getRechargeOffer, settleOrder, submitOrder, type Fields } from './api'
+import { isPositive } from '../../ui/format'
+import { getRechargeOffer } from './api'
 import { byShop, readPoints, serverPicks, type MallChoices } from './mallOrder'
 
 /** No VIP discount and no all-in-one card; and the server names shop coupons without their shops. */

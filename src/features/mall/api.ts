@@ -2,13 +2,9 @@ import type { Id } from '../../base/types'
 import { goodsFields, goodsPage, mallGoodsRow } from '../../domain/goods/product'
 import type { Order } from '../../domain/search/sort'
 import { shopHeadFields } from '../../domain/shop/marks'
+import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
-
-/** Every page of the mall shows its own wait. */
-const get = <T>(url: string, as: Shape<T>, data: object = {}) =>
-  myRequest({ url, data: { ...data }, as, loading: false })
 
 const pageOf = <Row>(row: Shape<Row>) => record({ lists: list(row), count: num })
 
@@ -18,9 +14,9 @@ const linkFields = { link_type: num, jump_type: text, extra: text, link: text, b
 const advert = record({ ...linkFields, image: text, name: text })
 export type MallLink = Clean<typeof advert>
 
-export const getBanners = () => get('vorlix/home/homeBanner', list(advert))
-export const getGridEntries = () => get('vorlix/home/typeList', list(advert))
-export const getPosters = () => get('vorlix/home/posterData', list(advert))
+export const getBanners = () => read('vorlix/home/homeBanner', {}, list(advert))
+export const getGridEntries = () => read('vorlix/home/typeList', {}, list(advert))
+export const getPosters = () => read('vorlix/home/posterData', {}, list(advert))
 
 const flashGoods = record({
   goods_id: id,
@@ -34,8 +30,8 @@ const flashGoods = record({
 export type FlashGoods = Clean<typeof flashGoods>
 
 export const getFlashSale = (page: PageFields) =>
-  get('vorlix/home/spikeData', record({ end_time_int: num, lists: list(flashGoods), count: num }), page)
-export const getHotGoods = (page: PageFields) => get('vorlix/home/hotGoodsList', goodsPage, page)
+  read('vorlix/home/spikeData', page, record({ end_time_int: num, lists: list(flashGoods), count: num }))
+export const getHotGoods = (page: PageFields) => read('vorlix/home/hotGoodsList', page, goodsPage)
 
 // Categories
 
@@ -56,17 +52,17 @@ const mallClass: Shape<MallClass> = record({
 })
 
 /** The top categories; with a `pid` the classes below that one, and with "-1" the whole tree. */
-export const getClasses = (pid?: Id) => get('vorlix/home/homeClassifyList', list(mallClass), pid ? { pid } : {})
-export const getActivityAreas = () => get('vorlix/Classify/activityArea', list(mallClass))
+export const getClasses = (pid?: Id) => read('vorlix/home/homeClassifyList', pid ? { pid } : {}, list(mallClass))
+export const getActivityAreas = () => read('vorlix/Classify/activityArea', {}, list(mallClass))
 
 export const getSubClasses = (classify_id: Id) =>
-  get('vorlix/Classify/recommendClassifyList', pageOf(mallClass), { classify_id })
+  read('vorlix/Classify/recommendClassifyList', { classify_id }, pageOf(mallClass))
 export const getBestSellers = (classify_id: Id) =>
-  get('vorlix/Classify/sellingList', pageOf(mallGoodsRow), { classify_id })
+  read('vorlix/Classify/sellingList', { classify_id }, pageOf(mallGoodsRow))
 export const getBrands = (classify_id: Id) =>
-  get('vorlix/Classify/brandList', pageOf(record({ brand_id: id, name: text, image: text })), { classify_id })
+  read('vorlix/Classify/brandList', { classify_id }, pageOf(record({ brand_id: id, name: text, image: text })))
 export const getClassGoods = (classify_id: Id, page: PageFields) =>
-  get('vorlix/Classify/goodsList', goodsPage, { classify_id, ...page })
+  read('vorlix/Classify/goodsList', { classify_id, ...page }, goodsPage)
 
 // Search
 
@@ -88,11 +84,11 @@ const filterList = record({
 })
 export type FilterList = Clean<typeof filterList>
 
-export const getFilterList = (search: Search) => get('vorlix/search/filterList', filterList, search)
+export const getFilterList = (search: Search) => read('vorlix/search/filterList', search, filterList)
 
 export function searchGoods(fields: Search & PageFields & Order, filters: Filters) {
   const chosen = Object.entries(filters).flatMap(([kind, ids]) => (ids.length ? [[kind, ids.join()]] : []))
-  return get('vorlix/search/goodsSearchList', goodsPage, { ...fields, ...Object.fromEntries(chosen) })
+  return read('vorlix/search/goodsSearchList', { ...fields, ...Object.fromEntries(chosen) }, goodsPage)
 }
 
 // Brands and points
@@ -105,12 +101,12 @@ function brandWithRows(answer: unknown) {
   return { ...made, ...made.goods_list }
 }
 export const getBrand = (brand_id: Id, fields: PageFields & Order) =>
-  get('vorlix/goods/brandDetails', brandWithRows, { brand_id, ...fields })
+  read('vorlix/goods/brandDetails', { brand_id, ...fields }, brandWithRows)
 
 /** `field` and `quite` are the server's own, and go back as they came. */
 const asItCame: Shape<unknown> = (value) => value
 const pointsTab = record({ name: text, field: asItCame, quite: asItCame })
-export const getPointsTabs = () => get('vorlix/goods/integralList', list(pointsTab))
+export const getPointsTabs = () => read('vorlix/goods/integralList', {}, list(pointsTab))
 
 const pointsGoods = record({
   id,
@@ -127,12 +123,16 @@ const pointsGoods = record({
 export type PointsGoods = Clean<typeof pointsGoods>
 
 export const getPointsGoods = ({ field, quite }: Clean<typeof pointsTab>, page: PageFields, fromHome: boolean) =>
-  get('vorlix/goods/integralPreferred', record({ data: list(pointsGoods), count: num }), {
-    field,
-    quite,
-    ...page,
-    ...(fromHome && { scenes: 'home' }),
-  })
+  read(
+    'vorlix/goods/integralPreferred',
+    {
+      field,
+      quite,
+      ...page,
+      ...(fromHome && { scenes: 'home' }),
+    },
+    record({ data: list(pointsGoods), count: num }),
+  )
 
 // Favourites
 
@@ -148,5 +148,5 @@ const followedShop = record({
 })
 export type FollowedShop = Clean<typeof followedShop>
 
-export const getFavouriteGoods = (page: PageFields) => get('goods_collect/lists', pageOf(favouriteGoods), page)
-export const getFollowedShops = (page: PageFields) => get('shop_follow/lists', pageOf(followedShop), page)
+export const getFavouriteGoods = (page: PageFields) => read('goods_collect/lists', page, pageOf(favouriteGoods))
+export const getFollowedShops = (page: PageFields) => read('shop_follow/lists', page, pageOf(followedShop))

@@ -1,8 +1,10 @@
+import { getIdentity } from '../../domain/user/identity'
 import { sendSms } from '../../domain/user/sms'
+import { post, read, readByPost } from '../../platform/calls'
 import { id, list, record, text, type Clean } from '../../platform/clean'
 import { myRequest, notTheApi, type ApiResult } from '../../platform/request'
 
-export const getPoster = () => myRequest({ url: 'index/config', loading: false, as: record({ poster_image: text }) })
+export const getPoster = () => read('index/config', {}, record({ poster_image: text }))
 
 const checkShopAccount = (mobile: string, loading = true) =>
   myRequest({ url: 'shopApply/checkShopAccount', method: 'POST', data: { mobile }, loading })
@@ -14,7 +16,7 @@ export interface Applicant {
 }
 
 export async function getOwnApplicant(): Promise<ApiResult<Applicant>> {
-  const user = await myRequest({ url: 'user/info', loading: false, as: record({ mobile: text }) })
+  const user = await getIdentity({ loading: false })
   const phone = user.data.mobile
   if (user.code !== 1) return { ...user, data: { phone } }
   const { code, msg } = await checkShopAccount(phone, false)
@@ -38,21 +40,14 @@ export type Category = Clean<typeof category>
 const storeType = record({ id, type: text, name: text })
 export type StoreType = Clean<typeof storeType>
 
-export const getStoreTypes = () =>
-  myRequest({ url: 'shopApply/selectStoreType', method: 'POST', loading: false, as: list(storeType) })
+export const getStoreTypes = () => readByPost('shopApply/selectStoreType', {}, list(storeType))
 
 /** The first level's `pid` is 0. */
 export const getCategories = (shop_type: string, pid = '0') =>
-  myRequest({
-    url: 'shopApply/selectShopCategory',
-    method: 'POST',
-    data: { pid, shop_type },
-    loading: false,
-    as: list(category),
-  })
+  readByPost('shopApply/selectShopCategory', { pid, shop_type }, list(category))
 
 const newShop = record({ mobile: text, shop_url: text, download_url: text })
 export type NewShop = Clean<typeof newShop>
 
 export const registerShop = (data: Record<'mobile' | 'name' | 'shop_type' | 'cid' | 'cid_two', string>) =>
-  myRequest({ url: 'shopApply/shopSettled', method: 'POST', data, as: newShop })
+  post('shopApply/shopSettled', data, newShop)

@@ -2,20 +2,16 @@ import type { Id } from '../../base/types'
 import { getPlatformCoupons, getShopCoupons, type CouponOffer } from '../../domain/coupon/coupons'
 import { shopGoodsFields, shopGoodsList, type ShopGoodsClass } from '../../domain/shop/menu'
 import { getShopInfo, openingHours, type ShopInfo } from '../../domain/shop/shop'
+import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
-import { dataOf, myRequest, type ApiResult } from '../../platform/request'
+import { dataOf, type ApiResult } from '../../platform/request'
 
 /** The classes with their goods, asked for side by side. A class that is refused stays empty. */
 export async function getMenu(shop_id: Id): Promise<ApiResult<ShopGoodsClass[]>> {
-  const classes = await myRequest({
-    url: 'shop/shopProductListClass',
-    data: { shop_id },
-    as: list(record({ id, name: text })),
-    loading: false,
-  })
+  const classes = await read('shop/shopProductListClass', { shop_id }, list(record({ id, name: text })))
   const filled = classes.data.map(async (one) => {
     const data = { shop_id, shop_cate_id: one.id }
-    const goods = await dataOf(myRequest({ url: 'shop/shopProductListNew', data, as: shopGoodsList, loading: false }))
+    const goods = await dataOf(read('shop/shopProductListNew', data, shopGoodsList))
     return { ...one, list: goods ?? [] }
   })
   return { ...classes, data: await Promise.all(filled) }
@@ -54,7 +50,7 @@ export interface Offer {
 
 /** Goods, and the shop that sells them. */
 export async function getOffer(goods_id: Id): Promise<ApiResult<Offer | undefined>> {
-  const goods = await myRequest({ url: 'goods/getGoodsDetail', data: { goods_id }, as: goodsDetail, loading: false })
+  const goods = await read('goods/getGoodsDetail', { goods_id }, goodsDetail)
   if (goods.code !== 1 || goods.none) return { ...goods, data: undefined }
   const shop = await getShopInfo(goods.data.shop.id || goods.data.shop_id)
   return { ...shop, data: { goods: goods.data, shop: shop.data } }

@@ -1,3 +1,4 @@
+import { read } from '../../platform/calls'
 import { id, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
@@ -11,7 +12,7 @@ export const kindTitles = new Map([
 
 /** `num` counts the unread ones. */
 const kind = record({ type: text, img: text, title: text, content: text, num })
-export const getKinds = () => myRequest({ url: 'notice/index', loading: false, as: list(kind) })
+export const getKinds = () => read('notice/index', {}, list(kind))
 
 const chat = record({
   shop_id: id,
@@ -24,7 +25,7 @@ const chat = record({
   unread_num: num,
 })
 export type Chat = Clean<typeof chat>
-export const getChatLists = () => myRequest({ url: 'notice/getChatLists', loading: false, as: list(chat) })
+export const getChatLists = () => read('notice/getChatLists', {}, list(chat))
 
 /** Scenes are compared as they come: the number 103 isn't the text "103". */
 const scene = (value: unknown) => value ?? ''
@@ -46,15 +47,10 @@ const notice = record({
 export type Notice = Clean<typeof notice>
 
 export const getNotices = (type: string, page: PageFields) =>
-  myRequest({
-    url: 'notice/lists',
-    data: { type, ...page },
-    loading: false,
-    as: record({ list: list(notice), unread_num: num }),
-  })
+  read('notice/lists', { type, ...page }, record({ list: list(notice), unread_num: num }))
 
 /** The scenes whose notices may be followed. */
 export const getNoticeScene = () => myRequest({ url: 'notice/getNoticeScene', as: list(scene) })
 
 export const getKeFuLink = (data: { kefu_id?: string; shop_id?: string; user_id?: string }) =>
-  myRequest({ url: 'user/getKeFuLink', data, loading: false, as: record({ kefu_url: text }) })
+  read('user/getKeFuLink', data, record({ kefu_url: text }))

@@ -2,8 +2,8 @@ import type { Id } from '../../base/types'
 import { shopCard } from '../../domain/card/shopCard'
 import { goodsFields } from '../../domain/goods/product'
 import { shopHeadFields } from '../../domain/shop/marks'
+import { read, readByPost } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
 const shopDetails = record({
   ...shopHeadFields,
@@ -21,8 +21,7 @@ const shopDetails = record({
 })
 export type ShopDetails = Clean<typeof shopDetails>
 
-export const getShopDetails = (shop_id: Id) =>
-  myRequest({ url: 'vorlix/shop/shopDetails', data: { shop_id }, as: shopDetails, loading: false })
+export const getShopDetails = (shop_id: Id) => read('vorlix/shop/shopDetails', { shop_id }, shopDetails)
 
 export type BoardType = 'is_hot' | 'is_recommend' | 'is_new' | 'is_hot_sale'
 
@@ -35,30 +34,22 @@ export type BoardGoods = Clean<typeof boardGoods>
 
 /** Three are shown; the fourth tells that there are more. */
 export const getBoard = (shop_id: Id, type: BoardType) =>
-  myRequest({
-    url: 'vorlix/shop/shopGoodsSetList',
-    data: { shop_id, page_no: 1, page_size: 4, type },
-    as: record({ lists: list(boardGoods) }),
-    loading: false,
-  })
+  read('vorlix/shop/shopGoodsSetList', { shop_id, page_no: 1, page_size: 4, type }, record({ lists: list(boardGoods) }))
 
 /** The server knows this path with its leading slash. */
 export const getCateringCategories = () =>
-  myRequest({
-    url: '/shop_goods_category/getshopGoodsCategory',
-    data: { type: 'catering_voucher' },
-    as: list(record({ id, name: text, image: text })),
-    loading: false,
-  })
+  read(
+    '/shop_goods_category/getshopGoodsCategory',
+    { type: 'catering_voucher' },
+    list(record({ id, name: text, image: text })),
+  )
 
 export const getAnnouncement = (shop_id: Id, id: Id) =>
-  myRequest({
-    url: 'setting/getShopAnnouncementData',
-    method: 'POST',
-    data: { shop_id, id },
-    as: record({ title: text, release_time: text, public_announcement: text }),
-    loading: false,
-  })
+  readByPost(
+    'setting/getShopAnnouncementData',
+    { shop_id, id },
+    record({ title: text, release_time: text, public_announcement: text }),
+  )
 
 const qualification = record({
   name: text,
@@ -75,5 +66,4 @@ const qualification = record({
 })
 export type Qualification = Clean<typeof qualification>
 
-export const getQualification = (shop_id: Id) =>
-  myRequest({ url: 'shop/shopAuthInfo', data: { shop_id }, as: qualification, loading: false })
+export const getQualification = (shop_id: Id) => read('shop/shopAuthInfo', { shop_id }, qualification)

@@ -1,8 +1,8 @@
 import type { Id } from '../../base/types'
 import { caseId } from '../../domain/order/cases'
 import { deadline, goodsLine, lineFields, soldByFields } from '../../domain/order/order'
+import { post, read, readByPost } from '../../platform/calls'
 import { amount, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 export type OrderKind = 'all' | 'pay' | 'shipping' | 'delivery' | 'is_use'
@@ -26,16 +26,11 @@ const orderRow = record({
 export type OrderRow = Clean<typeof orderRow>
 
 export const getOrders = (type: OrderKind, page: PageFields) =>
-  myRequest({
-    url: 'order/lists',
-    data: { type, ...page },
-    loading: false,
-    as: record({ list: list(orderRow), count: num }),
-  })
+  read('order/lists', { type, ...page }, record({ list: list(orderRow), count: num }))
 
-export const cancelOrder = (id: Id) => myRequest({ url: 'order/cancel', method: 'POST', data: { id } })
-export const confirmReceipt = (id: Id) => myRequest({ url: 'order/confirm', method: 'POST', data: { id } })
-export const urgeOrder = (order_id: Id) => myRequest({ url: 'order/urge', method: 'POST', data: { order_id } })
+export const cancelOrder = (id: Id) => post('order/cancel', { id })
+export const confirmReceipt = (id: Id) => post('order/confirm', { id })
+export const urgeOrder = (order_id: Id) => post('order/urge', { order_id })
 
 const trace: Shape<{ time: string; content: string }> = (value) => {
   const [time, content] = Array.isArray(value) ? value : []
@@ -47,19 +42,6 @@ const parcel = record({ sendgoods: list(goodsLine), shipping_name: text, invoice
 export type Parcel = Clean<typeof parcel>
 
 export const getParcels = (id?: Id) =>
-  myRequest({
-    url: 'order/orderTraces',
-    method: 'POST',
-    data: { id },
-    loading: false,
-    as: record({ delivery: record({ title: text, shipping: list(parcel) }) }),
-  })
+  readByPost('order/orderTraces', { id }, record({ delivery: record({ title: text, shipping: list(parcel) }) }))
 
-export const getReturnTraces = (id?: Id) =>
-  myRequest({
-    url: 'after_sale/getExpress',
-    method: 'POST',
-    data: { id },
-    loading: false,
-    as: record({ traces: list(trace) }),
-  })
+export const getReturnTraces = (id?: Id) => readByPost('after_sale/getExpress', { id }, record({ traces: list(trace) }))

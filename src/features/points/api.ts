@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
+import { post, read, readByPost } from '../../platform/calls'
 import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 import { pendingOrder } from './pendingOrders'
 
@@ -8,9 +8,10 @@ import { pendingOrder } from './pendingOrders'
 const paged = ({ page_no, page_size }: PageFields) => ({ page: page_no, limit: page_size })
 
 export const getUserCredit = () =>
-  myRequest({
-    url: 'credit/getusercredit',
-    as: record({
+  read(
+    'credit/getusercredit',
+    {},
+    record({
       credit_integral: amount,
       /** Earned, and not credited yet. */
       recordedCredit: amount,
@@ -18,8 +19,7 @@ export const getUserCredit = () =>
       order: maybe(record({ give_credit: num })),
       special_credit_desc: text,
     }),
-    loading: false,
-  })
+  )
 
 const recommended = record({
   id,
@@ -35,12 +35,11 @@ const recommended = record({
 export type Recommended = Clean<typeof recommended>
 
 export const getRecommended = () =>
-  myRequest({
-    url: 'vorlix/goods/integralPreferred',
-    data: { field: 'recommend', quite: 'eq', page_no: 1, page_size: 3 },
-    as: record({ data: list(recommended) }),
-    loading: false,
-  })
+  read(
+    'vorlix/goods/integralPreferred',
+    { field: 'recommend', quite: 'eq', page_no: 1, page_size: 3 },
+    record({ data: list(recommended) }),
+  )
 
 const ledgerRow = record({
   id,
@@ -62,30 +61,25 @@ const ledgerRow = record({
 export type LedgerRow = Clean<typeof ledgerRow>
 
 export const getCreditList = (page: PageFields, filter: { year: number; month: number; ctype: '' | 0 | 1 }) =>
-  myRequest({
-    url: 'credit/getcreditlist',
-    method: 'POST',
-    data: { ...paged(page), ...filter },
-    as: record({ lists: list(ledgerRow), count: num, increasecredit: amount, reducecredit: amount }),
-    loading: false,
-  })
+  readByPost(
+    'credit/getcreditlist',
+    { ...paged(page), ...filter },
+    record({ lists: list(ledgerRow), count: num, increasecredit: amount, reducecredit: amount }),
+  )
 
 export const getPendingChannels = () =>
-  myRequest({
-    url: 'credit/get_recorded_order',
-    method: 'POST',
-    as: record({ recordedCredit: num, tablist: list(record({ channel_name: text, channel_code: text })) }),
-    loading: false,
-  })
+  readByPost(
+    'credit/get_recorded_order',
+    {},
+    record({ recordedCredit: num, tablist: list(record({ channel_name: text, channel_code: text })) }),
+  )
 
 export const getPendingOrders = (type: string, page: PageFields) =>
-  myRequest({
-    url: 'credit/get_recored_order_list',
-    method: 'POST',
-    data: { type, ...paged(page) },
-    as: record({ lists: list(pendingOrder(type)), count: num }),
-    loading: false,
-  })
+  readByPost(
+    'credit/get_recored_order_list',
+    { type, ...paged(page) },
+    record({ lists: list(pendingOrder(type)), count: num }),
+  )
 
 const shopPoints = record({
   shopid: id,
@@ -97,35 +91,18 @@ const shopPoints = record({
 })
 const boundPoints = record({ special_credit: amount, list: record({ lists: list(shopPoints), count: num }) })
 
-export const getSpecialCredit = (page: PageFields) =>
-  myRequest({
-    url: 'credit/getSpecialCreditDetail',
-    data: paged(page),
-    as(data) {
-      const { special_credit, list: shops } = boundPoints(data)
-      return { special_credit, ...shops }
-    },
-    loading: false,
-  })
+export const getSpecialCredit = (page: PageFields) => read('credit/getSpecialCreditDetail', paged(page), as)
 
 // Points cards
 
 export const getPointsCard = (key: string, openid: string) =>
-  myRequest({
-    url: 'credit/integralcard',
-    data: { key, openid },
-    as: record({ name: text, card_no: text, amount }),
-    loading: false,
-  })
+  read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount }))
 
-export const exchangePointsCard = (key: string) =>
-  myRequest({ url: 'credit/integralexchange', method: 'POST', data: { key } })
+export const exchangePointsCard = (key: string) => post('credit/integralexchange', { key })
 
 export const getShopCredit = (shop_id: Id) =>
-  myRequest({
-    url: 'credit/shopcredit',
-    method: 'POST',
-    data: { shop_id },
-    as: record({ name: text, card_no: text, credit: maybe(amount), qrcode: text, barcode: text }),
-    loading: false,
-  })
+  readByPost(
+    'credit/shopcredit',
+    { shop_id },
+    record({ name: text, card_no: text, credit: maybe(amount), qrcode: text, barcode: text }),
+  )

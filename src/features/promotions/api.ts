@@ -1,5 +1,4 @@
+import { read } from '../../platform/calls'
 import { record, text } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 
-export const getIntroduce = () =>
-  myRequest({ url: 'article/redEnvelopeArticle', as: record({ content: text }), loading: false })
+export const getIntroduce = () => read('article/redEnvelopeArticle', {}, record({ content: text }))

@@ -1,8 +1,4 @@
-import { myRequest } from '../../platform/request'
+import { post } from '../../platform/calls'
 
 export const saveCertification = (id_name: string, id_num: string, face_url: string, back_url: string) =>
-  myRequest({
-    url: 'user/saveCertification',
-    method: 'POST',
-    data: { id_name, id_num, ...(face_url && { face_url }), ...(back_url && { back_url }) },
-  })
+  post('user/saveCertification', { id_name, id_num, ...(face_url && { face_url }), ...(back_url && { back_url }) })

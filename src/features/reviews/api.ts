@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { lineFields, soldByFields } from '../../domain/order/order'
+import { post, read } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 /** `is_comment` of a goods line. */
@@ -11,12 +11,7 @@ const reviewLine = record({ ...lineFields, is_comment: num })
 export type ReviewLine = Clean<typeof reviewLine>
 
 export const getOrderReview = (order_id: Id) =>
-  myRequest({
-    url: 'goods_comment/getOrder_comment',
-    data: { order_id },
-    loading: false,
-    as: record({ ...soldByFields, order_goods: list(reviewLine) }),
-  })
+  read('goods_comment/getOrder_comment', { order_id }, record({ ...soldByFields, order_goods: list(reviewLine) }))
 
 const ownReview = record({
   ...lineFields,
@@ -38,21 +33,12 @@ const ownReview = record({
 export type OwnReview = Clean<typeof ownReview>
 
 export const getOwnReviews = (page: PageFields) =>
-  myRequest({
-    url: 'goods_comment/getCommentOrder',
-    data: page,
-    loading: false,
-    as: record({ lists: list(ownReview), count: num }),
-  })
+  read('goods_comment/getCommentOrder', page, record({ lists: list(ownReview), count: num }))
 
 const about = (order_goods_id: Id, image: string[]) => ({ order_goods_id, ...(image.length > 0 && { image }) })
 
 export const addReview = (line: Id, goods_comment: number, comment: string, photos: string[]) =>
-  myRequest({
-    url: 'goods_comment/addGoodsComment',
-    method: 'POST',
-    data: { ...about(line, photos), goods_comment, comment },
-  })
+  post('goods_comment/addGoodsComment', { ...about(line, photos), goods_comment, comment })
 
 export const addFollowUp = (line: Id, reply_content: string, photos: string[]) =>
-  myRequest({ url: 'goods_comment/replyGoodsComment', method: 'POST', data: { ...about(line, photos), reply_content } })
+  post('goods_comment/replyGoodsComment', { ...about(line, photos), reply_content })

@@ -3,15 +3,14 @@ import { mallGoodsRow } from '../../domain/goods/product'
 import type { Order } from '../../domain/search/sort'
 import { merchantFields } from '../../domain/shop/merchants'
 import type { ShopListFields } from '../../domain/shop/shopList'
+import { read, readByPost } from '../../platform/calls'
 import { amount, id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 const searchClass = record({ channel_code: text, class_name: text })
 export type SearchClass = Clean<typeof searchClass>
 
-export const getSearchClasses = () =>
-  myRequest({ url: 'search/searchClassify', data: { type: 1 }, loading: false, as: list(searchClass) })
+export const getSearchClasses = () => read('search/searchClassify', { type: 1 }, list(searchClass))
 
 const foundMerchant = record({
   ...merchantFields,
@@ -24,23 +23,13 @@ export type FoundMerchant = Clean<typeof foundMerchant>
 const merchants = record({ list: list(foundMerchant) })
 
 export const searchMerchants = (fields: ShopListFields & PageFields) =>
-  myRequest({
-    url: 'shop/getShopListInquireNews',
-    data: { shop_cate_id: '', distance_range: '', ...fields },
-    loading: false,
-    as: merchants,
-  })
+  read('shop/getShopListInquireNews', { shop_cate_id: '', distance_range: '', ...fields }, merchants)
 
 export const getRecommendedMerchants = (data: PageFields & { adcode: string }) =>
-  myRequest({ url: 'search/recommendShopList', data, loading: false, as: merchants })
+  read('search/recommendShopList', data, merchants)
 
 export const getMatchingGoods = (shop_id: Id, keywords: string) =>
-  myRequest({
-    url: 'shop/getShopGoodsInquireNews',
-    data: { shop_id, keywords },
-    loading: false,
-    as: list(record({ image: text, name: text })),
-  })
+  read('shop/getShopGoodsInquireNews', { shop_id, keywords }, list(record({ image: text, name: text })))
 
 /** This one list has names of its own for two fields. */
 function foundGoods(value: unknown) {
@@ -49,7 +38,7 @@ function foundGoods(value: unknown) {
 }
 
 export const searchMallGoods = (data: Order & PageFields & { keywords: string; channel_code: string }) =>
-  myRequest({ url: 'search/vorlixShopSearch', method: 'POST', data: { ...data }, loading: false, as: list(foundGoods) })
+  readByPost('search/vorlixShopSearch', data, list(foundGoods))
 
 const foundShop = record({
   ...merchantFields,
@@ -59,4 +48,4 @@ const foundShop = record({
 export type FoundShop = Clean<typeof foundShop>
 
 export const searchOnlineShops = (data: PageFields & { keywords: string }) =>
-  myRequest({ url: 'vorlix/Search/shopSearchList', data, loading: false, as: list(foundShop) })
+  read('vorlix/Search/shopSearchList', data, list(foundShop))

@@ -1,5 +1,6 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
+import { post, read } from '../../platform/calls'
 import { record, text, type Clean } from '../../platform/clean'
 import { loadCode, myRequest } from '../../platform/request'
 import { useCommonStore } from '../../platform/common'
@@ -95,8 +96,7 @@ export const appleLogin = (openid = '', proof: Proof = { mobile: '', verificatio
 const webAccount = record({ unionid: text, nickname: text, headimgurl: text, openid: text })
 export type WebAccount = Clean<typeof webAccount>
 
-export const getUnionId = (code: string) =>
-  myRequest({ url: 'account/getUnionId', method: 'POST', data: { code }, as: webAccount })
+export const getUnionId = (code: string) => post('account/getUnionId', { code }, webAccount)
 
 export const oaLogin = (account: WebAccount, { mobile, verification_code }: Proof) =>
   signIn('account/oaLogin', {
@@ -119,7 +119,7 @@ export function authLogin(code: string, user_mobile: string) {
 
 const agreements = record({ privacy_protocol: text, reg_protocol: text })
 export type Agreements = Clean<typeof agreements>
-export const getAgreements = () => myRequest({ url: 'index/config', loading: false, as: agreements })
+export const getAgreements = () => read('index/config', {}, agreements)
 
 const downloads = record({ ios: record({ download: text }), android: record({ download: text }) })
 export type Downloads = Clean<typeof downloads>

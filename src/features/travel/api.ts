@@ -1,12 +1,9 @@
 import type { Id } from '../../base/types'
 import type { Position } from '../../device'
 import { mallGoodsRow } from '../../domain/goods/product'
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
+import { read } from '../../platform/calls'
+import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
-
-const get = <T>(url: string, as: Shape<T>, data: object = {}) =>
-  myRequest({ url, data: { ...data }, as, loading: false })
 
 const tags = list(record({ id, name: text }))
 export type Tag = Clean<typeof tags>[number]
@@ -34,19 +31,19 @@ export type TravelShop = Clean<typeof travelShop>
 
 type Search = PageFields & { keywords: string }
 
-export const getChannel = () => get('goods_category/recuperationClassList', channel)
+export const getChannel = () => read('goods_category/recuperationClassList', {}, channel)
 
 export const getTrips = (data: Search & { second_cate_id: Id }) =>
-  get('goods_category/recuperationClassGoodsList', list(mallGoodsRow), data)
+  read('goods_category/recuperationClassGoodsList', data, list(mallGoodsRow))
 
-export const getShopTags = () => get('shop/getTravelShopClass', tags)
+export const getShopTags = () => read('shop/getTravelShopClass', {}, tags)
 
 export const getTravelShops = (data: Search & Position & { field: string; category_id?: Id }) =>
-  get('shop/getTravelShopLists', record({ list: list(travelShop), count: num }), data)
+  read('shop/getTravelShopLists', data, record({ list: list(travelShop), count: num }))
 
-export const getShopClasses = (shop_id: Id) => get('shop/shopClassLists', tags, { shop_id })
+export const getShopClasses = (shop_id: Id) => read('shop/shopClassLists', { shop_id }, tags)
 
 /** The category -1 is all of them. */
 export const getGoodsOfShop = (
   data: Search & { shop_id: Id; shop_cate_id?: Id; system_info?: string; system_code?: string },
-) => get('shop/shopGoodsLists', list(mallGoodsRow), data)
+) => read('shop/shopGoodsLists', data, list(mallGoodsRow))

@@ -1,10 +1,11 @@
 import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../../platform/clean'
+import { nowInSeconds } from '../../../ui/format'
 
 /** The server writes a deadline as a Unix time or as the seconds left; it becomes the former, or 0 once it has passed. */
 const deadline: Shape<number> = (value) => {
   const seconds = num(value)
   if (seconds <= 0) return 0
-  return seconds > 1e9 ? seconds : Date.now() / 1000 + seconds
+  return seconds > 1e9 ? seconds : nowInSeconds() + seconds
 }
 
 const refundFields = { refund_real_amount: amount, refund_credit: amount, refund_card_price: amount }

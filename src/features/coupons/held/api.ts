@@ -1,7 +1,7 @@
 import type { Id } from '../../../base/types'
 import { couponFields } from '../../../domain/coupon/coupons'
+import { read } from '../../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
 import { couponCode, termsFields } from '../terms'
 
 /** `id` is the user's own copy. */
@@ -35,37 +35,22 @@ export type CouponGroup = Clean<typeof couponGroup>
 export type HeldState = 'valid' | 'used' | 'expired'
 
 export const getHeld = (vouchers: boolean, type: HeldState) =>
-  myRequest({
-    url: 'Coupon/myCouponList',
-    data: { data_type: Number(vouchers), type },
-    as: record({ lists: list(couponGroup) }),
-    loading: false,
-  })
+  read('Coupon/myCouponList', { data_type: Number(vouchers), type }, record({ lists: list(couponGroup) }))
 
 export const getCouponDetails = (coupon_id: Id) =>
-  myRequest({
-    url: 'coupon/couponDetails',
-    data: { coupon_id },
-    as: record({ ...termsFields, is_hotel: flag }),
-    loading: false,
-  })
+  read('coupon/couponDetails', { coupon_id }, record({ ...termsFields, is_hotel: flag }))
 
 export const getCouponUseInfo = (coupon_id: Id, coupon_use_id: Id) =>
-  myRequest({
-    url: 'Coupon/couponUseInfo',
-    data: { coupon_id, coupon_use_id },
-    as: record({ ...termsFields, code_data: maybe(couponCode) }),
-    loading: false,
-  })
+  read('Coupon/couponUseInfo', { coupon_id, coupon_use_id }, record({ ...termsFields, code_data: maybe(couponCode) }))
 
 /** None where the coupon isn't limited in this way. */
 const limit = maybe(record({ title: text, num }))
 
 export const getCouponScope = (coupon_id: Id) =>
-  myRequest({
-    url: 'coupon/useScope',
-    data: { coupon_id, page: '1', limit: 4 },
-    as: record({
+  read(
+    'coupon/useScope',
+    { coupon_id, page: '1', limit: 4 },
+    record({
       shop: limit,
       goods: limit,
       shop_type: text,
@@ -73,5 +58,4 @@ export const getCouponScope = (coupon_id: Id) =>
       online_scenes: num,
       other: record({ shop: text, goods: text }),
     }),
-    loading: false,
-  })
+  )

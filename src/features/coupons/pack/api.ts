@@ -1,6 +1,6 @@
 import { couponOfferFields } from '../../../domain/coupon/coupons'
+import { readByPost } from '../../../platform/calls'
 import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
 
 const packCoupon = record({ ...couponOfferFields, is_receive_num: num, shop: record({ id, shoptype: num }) })
 export type PackCoupon = Clean<typeof packCoupon>
@@ -18,5 +18,4 @@ const couponPack = record({
 })
 export type CouponPack = Clean<typeof couponPack>
 
-export const getScanCodeCoupon = (key: string) =>
-  myRequest({ url: 'coupon/scanCodeCoupon', method: 'POST', data: { key }, as: couponPack, loading: false })
+export const getScanCodeCoupon = (key: string) => readByPost('coupon/scanCodeCoupon', { key }, couponPack)

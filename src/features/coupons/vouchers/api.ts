@@ -1,6 +1,6 @@
 import type { Id } from '../../../base/types'
+import { read, readByPost } from '../../../platform/calls'
 import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
 import { couponCode, termsFields } from '../terms'
 
 const voucherFields = { ...termsFields, shop: record({ id, name: text, logo: text, shoptype: num }) }
@@ -8,18 +8,15 @@ const voucherFields = { ...termsFields, shop: record({ id, name: text, logo: tex
 const voucherOffer = record({ ...voucherFields, is_superimpose: flag, sales: num })
 export type VoucherOffer = Clean<typeof voucherOffer>
 
-export const getVoucherOffer = (voucher_id: Id) =>
-  myRequest({ url: 'coupon/voucherDetails', data: { voucher_id }, as: voucherOffer, loading: false })
+export const getVoucherOffer = (voucher_id: Id) => read('coupon/voucherDetails', { voucher_id }, voucherOffer)
 
 /** No points are taken, and the way of paying is chosen at the cashier whatever is said here. */
 export const buyVoucher = ({ id: coupon_id, shop }: VoucherOffer, count: number) =>
-  myRequest({
-    url: 'coupon/buyVoucher',
-    method: 'POST',
-    data: { coupon_id, shop_id: shop.id, num: count, order_integral: 0, pay_way: 1 },
-    as: record({ order_id: id, order_sn: text }),
-    loading: false,
-  })
+  readByPost(
+    'coupon/buyVoucher',
+    { coupon_id, shop_id: shop.id, num: count, order_integral: 0, pay_way: 1 },
+    record({ order_id: id, order_sn: text }),
+  )
 
 const voucherOrder = record({
   order_sn: text,
@@ -35,10 +32,10 @@ export type VoucherOrder = Clean<typeof voucherOrder>
 
 /** One purchase with its codes. */
 export const getBoughtVoucher = (data: { order_sn: Id } | { voucher_id: Id }) =>
-  myRequest({
-    url: 'Coupon/voucherUseInfo',
+  read(
+    'Coupon/voucherUseInfo',
     data,
-    as: record({
+    record({
       ...voucherFields,
       coupon_order_num: num,
       /** Also after it has expired. */
@@ -46,5 +43,4 @@ export const getBoughtVoucher = (data: { order_sn: Id } | { voucher_id: Id }) =>
       code_data: list(couponCode),
       order: voucherOrder,
     }),
-    loading: false,
-  })
+  )

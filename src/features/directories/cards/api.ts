@@ -1,6 +1,6 @@
 import { merchantFields } from '../../../domain/shop/merchants'
+import { read, readByPost } from '../../../platform/calls'
 import { id, list, record, text, type Clean } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
 import type { PageFields } from '../../../platform/usePagedList'
 import { category, categoryFields } from '../categories'
 
@@ -11,15 +11,14 @@ function cardShopClass(value: unknown) {
   return { ...row, id: row.class_id }
 }
 
-export const getJointShopClasses = (data: Fields) =>
-  myRequest({ url: 'card/jointShopClass', method: 'POST', data, loading: false, as: list(cardShopClass) })
+export const getJointShopClasses = (data: Fields) => readByPost('card/jointShopClass', data, list(cardShopClass))
 
 const cardScopeShop = record({ ...merchantFields, address: text })
 export type CardScopeShop = Clean<typeof cardScopeShop>
 
 export const getCardShops = (data: Fields & PageFields) =>
-  myRequest({ url: 'card/cardShopLists', data, loading: false, as: record({ lists: list(cardScopeShop) }) })
+  read('card/cardShopLists', data, record({ lists: list(cardScopeShop) }))
 
 /** `city_code` is the administrative code here, not the telephone code. */
 export const getShopClasses = (city_code: string, shop_type: 1 | 2) =>
-  myRequest({ url: 'shop/shopClassList', data: { city_code, shop_type }, loading: false, as: list(category) })
+  read('shop/shopClassList', { city_code, shop_type }, list(category))

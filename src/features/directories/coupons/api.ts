@@ -2,31 +2,28 @@ import type { Id } from '../../../base/types'
 import { couponGoods } from '../../../domain/goods/gathering'
 import { regionTree } from '../../../domain/place/regions'
 import { merchantFields } from '../../../domain/shop/merchants'
-import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
+import { read } from '../../../platform/calls'
+import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
 import type { PageFields } from '../../../platform/usePagedList'
 import { category } from '../categories'
 import type { Side } from './sides'
 
-const get = <T>(url: string, data: Record<string, unknown>, as: Shape<T>) =>
-  myRequest({ url, data, as, loading: false })
-
 /** The coupon lists count their pages by names of their own. */
 const paging = ({ page_no, page_size }: PageFields) => ({ page: page_no, limit: page_size })
 
-export const getCouponRegions = (coupon_id: Id) => get('coupon/shopDevRegion', { coupon_id }, regionTree)
+export const getCouponRegions = (coupon_id: Id) => read('coupon/shopDevRegion', { coupon_id }, regionTree)
 
 export const getShopCategories = (coupon_id: Id, shop_type: Side) =>
-  get('shop/shopCategory', { city_code: '', coupon_id, shop_type }, list(category))
+  read('shop/shopCategory', { city_code: '', coupon_id, shop_type }, list(category))
 
 /** `lag` is the longitude. */
 type ShopFields = Record<'coupon_id' | 'lag' | 'lat' | 'cid' | 'province_id' | 'city_id', Id> & { shop_type: Side }
 
 export const getCouponShops = (page: PageFields, fields: ShopFields) =>
-  get('coupon/couponShopLists', { ...fields, ...paging(page) }, list(record({ ...merchantFields, goods_count: num })))
+  read('coupon/couponShopLists', { ...fields, ...paging(page) }, list(record({ ...merchantFields, goods_count: num })))
 
 export const getGoodsCategories = (coupon_id: Id) =>
-  get('coupon/goodsCategory', { coupon_id, shop_type: 'offline' }, list(category))
+  read('coupon/goodsCategory', { coupon_id, shop_type: 'offline' }, list(category))
 
 const goodsFields = { id, name: text, image: text, min_price: amount }
 const offlineGoods = record({
@@ -40,7 +37,7 @@ const offlineGoods = record({
 export type OfflineGoods = Clean<typeof offlineGoods>
 
 export const getOfflineGoods = (page: PageFields, fields: { coupon_id: Id; first_cate_id?: Id }) =>
-  get('coupon/couponGoodsLists', { ...fields, shop_type: 'offline', ...paging(page) }, list(offlineGoods))
+  read('coupon/couponGoodsLists', { ...fields, shop_type: 'offline', ...paging(page) }, list(offlineGoods))
 
 export const getOnlineGoods = (page: PageFields, coupon_id: Id) =>
-  get('coupon/couponGoodsLists', { coupon_id, shop_type: 'online', ...paging(page) }, couponGoods)
+  read('coupon/couponGoodsLists', { coupon_id, shop_type: 'online', ...paging(page) }, couponGoods)

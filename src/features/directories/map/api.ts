@@ -1,6 +1,5 @@
+import { read } from '../../../platform/calls'
 import { list } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
 import { category } from '../categories'
 
-export const getShopCategories = (city_adcode: string) =>
-  myRequest({ url: 'shop_category/getList', data: { city_adcode }, loading: false, as: list(category) })
+export const getShopCategories = (city_adcode: string) => read('shop_category/getList', { city_adcode }, list(category))

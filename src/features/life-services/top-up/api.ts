@@ -1,7 +1,8 @@
 import { getCityList } from '../../../domain/place/cities'
 import type { RegionNode } from '../../../domain/place/regions'
+import { post, read, readByPost } from '../../../platform/calls'
 import { amount, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
-import { myRequest, type ApiResult } from '../../../platform/request'
+import type { ApiResult } from '../../../platform/request'
 
 const productFields = { id, name: text, price: amount, faceprice: amount }
 export type TopUpProduct = Record<keyof typeof productFields, string>
@@ -21,7 +22,7 @@ const gridCompany = record({
   cardinfo: record({ card_num: text, province: text, city: text, user_ext: text }),
 })
 
-export const getGridCompanies = () => myRequest({ url: 'wikeyun/product', as: list(gridCompany), loading: false })
+export const getGridCompanies = () => read('wikeyun/product', {}, list(gridCompany))
 
 export async function getCityTree(): Promise<ApiResult<RegionNode[]>> {
   const answer = await getCityList()
@@ -42,14 +43,13 @@ interface ElectricityOrder {
 }
 
 export const createElectricityOrder = (order: ElectricityOrder) =>
-  myRequest({ url: 'wikeyun/create', method: 'POST', data: { ...order, remark: '' }, as: created })
+  post('wikeyun/create', { ...order, remark: '' }, created)
 
 const attribution = record({ isp: text, prov: text, ispname: text })
 export type Attribution = Clean<typeof attribution>
 
 /** A number's first seven digits tell its province and operator. */
-export const getAttribution = (mobile: string) =>
-  myRequest({ url: 'chengyang/nature', method: 'POST', data: { mobile }, as: attribution, loading: false })
+export const getAttribution = (mobile: string) => readByPost('chengyang/nature', { mobile }, attribution)
 
 /** `paytype` 1 arrives within a day, 2 at once. */
 const phoneProduct = record({ ...productFields, paytype: num })
@@ -59,8 +59,7 @@ const phoneBillData = record({
   pro: maybe(record({ fast: list(phoneProduct), slow: list(phoneProduct) })),
 })
 
-export const getPhoneProducts = (isp: string) =>
-  myRequest({ url: 'chengyang/product', method: 'POST', data: isp ? { isp } : {}, as: phoneBillData, loading: false })
+export const getPhoneProducts = (isp: string) => readByPost('chengyang/product', isp ? { isp } : {}, phoneBillData)
 
 export const createPhoneOrder = (data: { id: string; code_name: string; mobile: string }) =>
-  myRequest({ url: 'chengyang/create', method: 'POST', data, as: created })
+  post('chengyang/create', data, created)

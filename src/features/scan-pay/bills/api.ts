@@ -1,6 +1,6 @@
 import type { Id } from '../../../base/types'
+import { readByPost } from '../../../platform/calls'
 import { amount, flag, id, keyed, list, num, record, text, type Clean } from '../../../platform/clean'
-import { myRequest } from '../../../platform/request'
 
 /** "2026-03"; such texts sort as the months do. */
 export type Month = string
@@ -11,15 +11,11 @@ const monthIndex = record({ list: keyed(list(num)) })
 
 /** The months that hold bills, the oldest first. */
 export const getMonths = () =>
-  myRequest({
-    url: 'codedetail/own',
-    method: 'POST',
-    loading: false,
-    as: (data): Month[] =>
-      Object.entries(monthIndex(data).list)
-        .flatMap(([year, months]) => months.map((month) => monthOf(year, month)))
-        .sort(),
-  })
+  readByPost('codedetail/own', {}, (data): Month[] =>
+    Object.entries(monthIndex(data).list)
+      .flatMap(([year, months]) => months.map((month) => monthOf(year, month)))
+      .sort(),
+  )
 
 const billFields = {
   id,
@@ -44,13 +40,11 @@ export const pageSize = 15
 
 export function getBills(of: Month, page: number) {
   const [year, month] = of.split('-')
-  return myRequest({
-    url: 'codedetail/lists',
-    method: 'POST',
-    data: { page, limit: pageSize, year, month },
-    as: record({ list: list(bill), count: num, fee: amount, card_fee: amount }),
-    loading: false,
-  })
+  return readByPost(
+    'codedetail/lists',
+    { page, limit: pageSize, year, month },
+    record({ list: list(bill), count: num, fee: amount, card_fee: amount }),
+  )
 }
 
 const billDetail = record({
@@ -68,5 +62,4 @@ const billDetail = record({
 })
 export type BillDetail = Clean<typeof billDetail>
 
-export const getBill = (billId: Id) =>
-  myRequest({ url: 'codedetail/info', method: 'POST', data: { id: billId }, as: billDetail, loading: false })
+export const getBill = (billId: Id) => readByPost('codedetail/info', { id: billId }, billDetail)

@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import type { ApiResult } from '../../../platform/request'
 import { useLoad } from '../../../platform/useLoad'
 import { usePagedList } from '../../../platform/usePagedList'
-import { formatTime, toFen, yuan } from '../../../ui/format'
+import { formatTime, nowInSeconds, toFen, yuan } from '../../../ui/format'
 import { getBills, getMonths, pageSize, type Bill, type Month } from './api'
 
 interface Place {
@@ -15,7 +15,7 @@ interface BillsPage {
   next?: Place
 }
 
-export const thisMonth = (): Month => formatTime(Date.now() / 1000, 'Y-M')
+export const thisMonth = (): Month => formatTime(nowInSeconds(), 'Y-M')
 
 /** The bills from one month backwards, as one list whose pages run through the months that have any. */
 export function useBills() {

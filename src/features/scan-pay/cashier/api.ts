@@ -1,9 +1,9 @@
 import type { PayWay } from '../../../domain/pay/records'
-import { isPositive } from '../../../domain/settlement/settlement'
 import type { Identity } from '../../../domain/user/identity'
 import { num, record, text, type Shape } from '../../../platform/clean'
 import { asApiResult, createTimestamp, postToPayService } from '../../../platform/payService'
 import { clientCode } from '../../../platform/request'
+import { isPositive } from '../../../ui/format'
 import {
   couponIds,
   createdOrder,

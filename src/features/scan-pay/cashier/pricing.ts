@@ -1,8 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
-import { isPositive } from '../../../domain/settlement/settlement'
 import { NoAnswer, type ApiResult } from '../../../platform/request'
 import { toast } from '../../../ui/feedback'
-import { toFen } from '../../../ui/format'
+import { isPositive, toFen } from '../../../ui/format'
 import { afterKey } from './amount'
 import { getDefaultPricing, getPlatCouponIds, getPricing, getShopCouponIds, type Till } from './api'
 import type {

@@ -1,3 +1,4 @@
+import { post } from '../../../platform/calls'
 import { amount, maybe, record, text } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
 
@@ -13,5 +14,4 @@ export const getCardPreview = (key: string) =>
   })
 
 /** 409: the card is used; 555: refused, for a reason that the user should read. */
-export const redeemCard = (key: string) =>
-  myRequest({ url: 'card/cardCashInactivate', method: 'POST', data: { key }, as: record({ balance: maybe(amount) }) })
+export const redeemCard = (key: string) => post('card/cardCashInactivate', { key }, record({ balance: maybe(amount) }))
