@@ -154,7 +154,6 @@ export type ShopCoupons = Clean<typeof shopCoupons>
 
 export const submittedOrder = record({ order_id: id, type: text })
 
-
 /** What the submit bar says: an order that member cards pay in full shows their part. */
 export function payable({ total_amount, allcrad_discount_amount }: Settlement) {
   return !isPositive(total_amount) && isPositive(allcrad_discount_amount)

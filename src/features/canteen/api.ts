@@ -9,8 +9,7 @@ import type { PageFields } from '../../platform/usePagedList'
 /** The system whose cards are bound by SMS code, and the one meant where none is named. */
 export const firstConfigId = '1'
 
-const load = <T>(action: string, as: Shape<T>, data?: Record<string, unknown>) =>
-  readByPost(`EasyCard/${action}`, data, as)
+const load = <T>(action: string, as: Shape<T>, data: object = {}) => readByPost(`EasyCard/${action}`, data, as)
 
 const easyCardType = record({
   id,

@@ -4,7 +4,6 @@ import { amount, id, list, record, text, type Clean } from '../../platform/clean
 
 /* Some of these carry the buyer's identity papers: nothing of them is logged or stored. */
 
-
 const feeList = list(
   record({ shop: record({ shop_name: text, shipping_price: amount }), goods: list(record({ image: text })) }),
 )

@@ -91,7 +91,11 @@ const shopPoints = record({
 })
 const boundPoints = record({ special_credit: amount, list: record({ lists: list(shopPoints), count: num }) })
 
-export const getSpecialCredit = (page: PageFields) => read('credit/getSpecialCreditDetail', paged(page), as)
+export const getSpecialCredit = (page: PageFields) =>
+  read('credit/getSpecialCreditDetail', paged(page), (data) => {
+    const { special_credit, list: shops } = boundPoints(data)
+    return { special_credit, ...shops }
+  })
 
 // Points cards
 
