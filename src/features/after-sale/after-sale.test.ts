@@ -122,7 +122,8 @@ test('a card voucher is refunded by its code, for good', async () => {
   expect(app.find('取消申请')).toBeUndefined()
   expect(await app.world.calls('after_sale/addafter')).toEqual([expect.objectContaining({ officcode })])
 
-  const bare = await openApp({ at: 'onlinePages/pages/order/order-afterSale/apply_kq', signedIn: true })
+  const query = { data: { orderId: 1 } }
+  const bare = await openApp({ at: 'onlinePages/pages/order/order-afterSale/apply_kq', query, signedIn: true })
   await bare.tap('提交申请')
   await bare.sees('请选择退款券码')
 })
