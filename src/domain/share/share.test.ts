@@ -52,7 +52,7 @@ test('shares a page as a card and to moments, without its secrets', async () => 
 })
 
 test('a page can name what it shows, and sharing can fail', async () => {
-  const { app, shared } = await openShared({ id: 3 }, { shareId: Promise.resolve('activity-9') })
+  const { app, shared } = await openShared({ id: 3 }, { shareId: 'activity-9' })
   await app.world.answer('share/shareCommon', { code: 0 })
   await app.tap('分享')
   await app.tap('微信朋友圈')

@@ -80,3 +80,12 @@ test('a shop without packages says so, and the page leaves', async () => {
   await app.sees('该商家暂未开通充值')
   await app.isAt('pages/index/index')
 })
+
+test('sharing doesn’t wait for an offer that has failed to come', async () => {
+  const answers = { 'card/cardRechargeInfo': { code: 0, msg: '系统繁忙' }, 'share/shareCommon': { code: 0 } }
+  const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true, answers })
+  await app.sees('系统繁忙')
+  await app.tap('分享')
+  await app.tap('微信朋友圈')
+  await app.sees('分享失败，请重试')
+})
