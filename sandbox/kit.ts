@@ -11,17 +11,11 @@ export interface Answer {
   data: unknown
 }
 
-/** One of the app's cleaned records as the server may send it: numbers as texts, texts as numbers, fields left out. */
-export type Wire<T> = T extends string | number
-  ? string | number
-  : T extends boolean
-    ? boolean | number | string
-    : T extends readonly (infer Item)[]
-      ? Wire<Item>[]
-      : { [Key in keyof T]?: Wire<T[Key]> | null }
-
 export const ok = (data: unknown = {}, msg = '成功'): Answer => ({ code: 1, msg, data })
 export const fail = (msg: string, code = 0, data: unknown = {}): Answer => ({ code, msg, data })
+
+/** The server sends `{}` for a list without rows. */
+export const orNone = (rows: unknown[]) => (rows.length ? rows : {})
 
 export interface Person {
   id: number

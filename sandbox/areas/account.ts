@@ -2,7 +2,7 @@ import { defineArea, fail, ok, records, type Answer, type Person, type World } f
 import { keys } from '../server/keys'
 import { privacyPolicy, userAgreement, type Article } from '../records/articles'
 import { people, register, signIn } from '../records/people'
-import { codes, digits, proven, sendCode, useCode } from '../records/sms'
+import { codes, digits, proven, sendCode, useCode, wrongCode } from '../records/sms'
 import { webPage } from '../draw/webPage'
 
 /** Outside accounts by their id, and the people they belong to. */
@@ -20,7 +20,7 @@ function signInOutside(world: World, id = '', mobile = '', code = '', missing = 
   const known = accounts(world).get(id)
   if (known && !known.deleted) return ok(signIn(known), '登录成功')
   if (!mobile) return fail(missing)
-  if (!useCode(world, mobile, code)) return fail('验证码错误或已失效')
+  if (!useCode(world, mobile, code)) return wrongCode
   const person = personWith(world, mobile)
   accounts(world).set(id, person)
   return ok(signIn(person), '登录成功')
@@ -58,7 +58,7 @@ export default defineArea({
     },
 
     'account/smsLogin'({ world, data: { mobile = '', code } }) {
-      if (!useCode(world, mobile, code)) return fail('验证码错误或已失效')
+      if (!useCode(world, mobile, code)) return wrongCode
       return ok(signIn(personWith(world, mobile)), '登录成功')
     },
 
@@ -97,7 +97,7 @@ export default defineArea({
       const mobile = data.mobile || person?.mobile || ''
       const sent = codes(world).get(mobile)
       const right = sent?.key === data.message_key && sent?.code === data.verification_code
-      if (!right) return fail('验证码错误或已失效')
+      if (!right) return wrongCode
       proven(world).add(mobile)
       return ok()
     },

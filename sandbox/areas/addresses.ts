@@ -1,4 +1,4 @@
-import { defineArea, fail, ok, records, type Answer, type Call } from '../kit'
+import { defineArea, fail, ok, orNone, records, type Answer, type Call } from '../kit'
 import { addresses, addressesOf, addressOf, regionAt, type AddressRecord } from '../records/addresses'
 import { provinces } from '../records/cities'
 
@@ -29,7 +29,7 @@ export default defineArea({
   signedInApi: {
     'useraddress/lists'({ world, person }) {
       const own = addressesOf(world, person!)
-      return ok(own.length ? own : {})
+      return ok(orNone(own))
     },
     'useraddress/detail': (call) => (meant(call) ? ok(meant(call)) : unknown()),
     'useraddress/add': (call) => save(call),

@@ -1,6 +1,6 @@
 import { defineArea, fail, ok, pageOf, picture, type Answer, type Call, type Endpoint } from '../kit'
 import * as book from '../records/afterSales'
-import { clockText, fen, now, sum, yuanText } from '../records/money'
+import { clockText, day, fen, now, sum, yuanText } from '../records/money'
 import { lineRow, orderHead } from '../records/orderRows'
 import { finishOrder, orders, ordersOf, orderStatus, type Order } from '../records/orders'
 import { couriers, tracesOf } from '../records/parcels'
@@ -113,7 +113,7 @@ export default defineArea({
         id: one.id,
         status: one.status,
         refund_type: Number(one.returns),
-        last_time: one.status in turns ? one.logs[0]!.time + turns[one.status]! * 86_400 - now() : 0,
+        last_time: one.status in turns ? one.logs[0]!.time + turns[one.status]! * day - now() : 0,
         is_kaquan: Number(order.isKaquan),
         shop_id: order.shop,
         order_id: order.id,

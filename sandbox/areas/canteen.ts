@@ -1,10 +1,10 @@
 import { webPage } from '../draw/webPage'
-import { defineArea, fail, ok, pageOf, picture, type Answer, type Call, type Endpoint } from '../kit'
+import { defineArea, fail, ok, orNone, pageOf, picture, type Answer, type Call, type Endpoint } from '../kit'
 import { employerSetUp, smartCardOf, type SmartCard } from '../records/cards'
 import { clockText, yuanText } from '../records/money'
 import { accountOf, personWith } from '../records/people'
 import { shops } from '../records/shops'
-import { useCode } from '../records/sms'
+import { useCode, wrongCode } from '../records/sms'
 
 /** The first is bound by SMS code, the second by the sign-in's number, and the third needs no binding. */
 const setUps = [
@@ -49,7 +49,7 @@ export default defineArea({
           balance: yuanText(cardOf(call, setUp).balance),
           EasyConfig: { id: setUp.id, title: setUp.title, bg_image: picture(call.world, `glow:${setUp.colours}`) },
         }))
-      return ok(bound.length ? bound : {})
+      return ok(orNone(bound))
     },
     'EasyCard/checkCard'(call) {
       const { world, person } = call
@@ -69,8 +69,7 @@ export default defineArea({
       const { world, person, data } = call
       const bySms = 'verification_code' in data
       const card = cardOf(call, setUps[bySms ? 0 : 1]!)
-      if (bySms && !useCode(world, data.mobile ?? '', data.verification_code, 'BDSJHMC'))
-        return fail('验证码错误或已失效')
+      if (bySms && !useCode(world, data.mobile ?? '', data.verification_code, 'BDSJHMC')) return wrongCode
       if (data.mobile !== person!.mobile || (!bySms && !card.status))
         return fail('该手机号未在一卡通系统登记，请联系单位后勤')
       card.status = 2

@@ -2,13 +2,13 @@ import { poster } from '../draw/pictures'
 import { defineArea, fail, ok, records, type Answer, type Call, type Endpoint } from '../kit'
 import { applyFor, cardRefunds, openRefundOf, payOut, payoutsOf, refundOf, withdraw } from '../records/cardRefunds'
 import type { BankAccount, CardRefund } from '../records/cardRefunds'
-import { cards, cardsOf, type Card } from '../records/cards'
+import { aboutCardIn, cards } from '../records/cards'
 import { anyShopRow } from '../records/jointShops'
 import { clockText, now, yuanText } from '../records/money'
 import { shopSummary } from '../records/onlineShops'
 import { nextId } from '../records/payables'
 import { accountOf } from '../records/people'
-import { sendCode, useCode } from '../records/sms'
+import { sendCode, useCode, wrongCode } from '../records/sms'
 import { passwordRefusal } from '../records/wallet'
 
 const reasons = ['搬家或工作变动', '不常去这家店了', '对服务不满意', '门店停业或迁址', '充值时选错了金额', '其他原因']
@@ -32,12 +32,7 @@ const binding = records(() => new Map<number, string>())
 
 const holderOf = ({ world, person }: Call) => accountOf(world, person!).certification_info.name ?? ''
 
-const aboutCard =
-  (answer: (call: Call, card: Card) => Answer): Endpoint =>
-  (call) => {
-    const card = cardsOf(call.world, call.person!.id).find(({ no }) => no === call.data.card_no)
-    return card ? answer(call, card) : fail('会员卡不存在')
-  }
+const aboutCard = aboutCardIn('card_no')
 
 const aboutRefund =
   (answer: (refund: CardRefund, call: Call) => Answer): Endpoint =>
@@ -64,7 +59,7 @@ function saveBank({ world, person, data }: Call): Answer {
     data.supervision_platform === '1' ||
     (binding(world).get(person!.id) === bank.bankcard &&
       useCode(world, data.linked_phone ?? '', data.verify_code, 'bank'))
-  if (!isProven) return fail('验证码错误或已失效')
+  if (!isProven) return wrongCode
   payoutsOf(world, person!.id).bank = { ...bank, id: nextId(world) }
   return ok({}, '绑定成功')
 }

@@ -1,9 +1,19 @@
 import { barPicture, qrPicture } from '../draw/codes'
-import { defineArea, fail, ok, pageOf, records, type Answer, type Call, type Endpoint, type World } from '../kit'
+import { defineArea, fail, ok, orNone, pageOf, records, type Call, type World } from '../kit'
 import { refundOf } from '../records/cardRefunds'
-import { bookBill, cardFrom, cards, cardsOf, inOrder, isSupervised, payOrders, type Card } from '../records/cards'
+import {
+  aboutCardIn,
+  bookBill,
+  cardFrom,
+  cards,
+  cardsOf,
+  inOrder,
+  isSupervised,
+  payOrders,
+  type Card,
+} from '../records/cards'
 import { anyShopRow, jointShops, rechargeOffersOf } from '../records/jointShops'
-import { clockText, fen, now, serial, yuanText } from '../records/money'
+import { clockText, day, fen, now, serial, yuanText } from '../records/money'
 import { onlineShops, shopSummary } from '../records/onlineShops'
 import { bookPayable, nextId } from '../records/payables'
 import { accountOf, people } from '../records/people'
@@ -59,12 +69,7 @@ function cardRow(world: World, card: Card) {
 const rules = `<p>1. 本卡为记名单用途预付卡，不计息、不透支、不设有效期。</p><p>2. 充值资金由银行存管，商家停业时未消费的本金全额退还。</p>
 <p>3. 充值后第二个自然日 10:00 起可申请退卡，赠送金额不予退还。</p><p>4. 发票在消费时由商家开具，充值时不另行开票。</p>`
 
-const aboutCard =
-  (answer: (call: Call, card: Card) => Answer): Endpoint =>
-  (call) => {
-    const card = cardsOf(call.world, call.person!.id).find(({ no }) => no === call.data.user_card_no)
-    return card ? answer(call, card) : fail('会员卡不存在')
-  }
+const aboutCard = aboutCardIn('user_card_no')
 
 /** Why this holder can't buy a package now. */
 function obstacleTo(offer: RechargeOffer, card?: Card): string {
@@ -103,7 +108,7 @@ export default defineArea({
           const union = unionOf(world, card.shop)
           return { ...cardRow(world, card), card_num: union.length, card_list: union.slice(0, 4) }
         })
-      return ok(rows.length ? rows : {})
+      return ok(orNone(rows))
     },
     'card/cardDetails': aboutCard(({ world }, card) => {
       const union = unionOf(world, card.shop)
@@ -231,7 +236,7 @@ export default defineArea({
           const card = cardFrom(world, person!.id, shop, type)
           bookBill(card, { type: 1, amount: cash + gift, gift, points, shop: shop.id, orderId, orderSn })
           bookPoints(world, { person: person!.id, points, msg: '充值赠送积分', source: 0, shop: shop.id })
-          card.refundableFrom = now() + 86_400
+          card.refundableFrom = now() + day
         },
       })
       return ok({ order_sn: orderSn })

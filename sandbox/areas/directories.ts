@@ -1,5 +1,5 @@
 import { mapTile } from '../draw/mapTiles'
-import { defineArea, fail, ok, pageOf, picture, type Call, type Endpoint, type World } from '../kit'
+import { defineArea, fail, ok, orNone, pageOf, picture, type Call, type Endpoint, type World } from '../kit'
 import { gathering } from '../records/carts'
 import { cityCodeOf, provinces } from '../records/cities'
 import { appliesAt, couponOf, type Coupon } from '../records/coupons'
@@ -18,7 +18,6 @@ function classesOf(world: World, among: { category: number }[]) {
     .map((one) => ({ ...one, image_click: one.image, bg_color: tints[one.id % tints.length] }))
 }
 
-const orNone = (rows: unknown[]) => (rows.length ? rows : {})
 const shopsIn = (world: World, adcode = '') =>
   shops(world).filter((shop) => !adcode || shop.city === cityCodeOf(adcode))
 

@@ -1,4 +1,4 @@
-import { defineArea, fail, ok, picture, type Call, type Endpoint, type World } from '../kit'
+import { defineArea, fail, ok, orNone, picture, type Call, type Endpoint, type World } from '../kit'
 import { outsideGoods } from '../records/outsideGoods'
 import { douyin, douyinRanked } from '../records/outsideShapes'
 import { about, pageAt, rebateLink, shelf, type Sort } from '../records/outsideShelf'
@@ -28,7 +28,7 @@ const rooms = (world: World) =>
 const roomOf = ({ world, data }: Call) => rooms(world).find((room) => room.buyin_id === data.buyin_id)
 
 /** None is written as `{}`. */
-const listed = (rows: unknown[]) => ok(rows.length ? rows : {})
+const listed = (rows: unknown[]) => ok(orNone(rows))
 
 const bargains =
   (fen: number): Endpoint =>

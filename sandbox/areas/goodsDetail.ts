@@ -5,12 +5,12 @@ import { descriptionOf, galleryOf } from '../records/descriptions'
 import { isCollected } from '../records/favourites'
 import { flashSale, goodsImage, goodsOf, isLocal, isOnFlashSale, type Goods } from '../records/goods'
 import { itemOf, itemsOf, skuRow, specOf } from '../records/items'
+import { day, now } from '../records/money'
 import { isRecuperationGoods, isVoucherGoods, shopSummary } from '../records/onlineShops'
 import { freeFreightFrom } from '../records/pricing'
 import { praiseOf, reviewsOf, type Review } from '../records/reviews'
 import { shopOf } from '../records/shops'
 
-const day = 86_400
 const timeText = (seconds: number) => new Date(seconds * 1000).toLocaleString('sv')
 
 function commentRow(world: World, item: Goods, review: Review) {
@@ -36,7 +36,7 @@ function activityOf(world: World, item: Goods) {
   return {
     type: 3,
     info: {
-      activity_end_time: Math.floor(Date.now() / 1000) + (2 + (item.id % 5)) * day,
+      activity_end_time: now() + (2 + (item.id % 5)) * day,
       activity_icon: picture(world, 'tag:限时特惠:#9c1f45:#9c1f45'),
       background_image: picture(world, 'backdrop:rose:120'),
       style_color: '#d6336c',

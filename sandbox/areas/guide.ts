@@ -7,7 +7,7 @@ import { findShops, shopCategories, shops } from '../records/shops'
 import { travelCategories } from '../records/travel'
 
 /** The answer of `out/cates`. */
-export interface GuideGroups {
+interface GuideGroups {
   o2o: ChannelGroup
   /** Missing where no travel is on offer. */
   travel?: ChannelGroup
@@ -16,7 +16,7 @@ export interface GuideGroups {
 }
 
 /** The goods behind a link copied from an outside platform. */
-export interface LinkedGoods {
+interface LinkedGoods {
   /** 1 Taobao, 2 JD, 3 Pinduoduo. */
   plat_type: number
   item_id: string

@@ -5,10 +5,10 @@ import { escape } from '../draw/drawing'
 import { defineArea, fail, ok, picture, records, type Person, type World } from '../kit'
 import { poster } from '../draw/pictures'
 import { payeeName, waitingOf } from '../records/scanOrders'
-import { findShops, shopCategories, type ShopCategory, type ShopRow } from '../records/shops'
+import { findShops, shopCategories } from '../records/shops'
 
 /** What the operator shows over the home tab and the my tab. */
-export interface AdWindow extends Ad {
+interface AdWindow extends Ad {
   client: number | ''
   /** 0 a picture, 1 rich text. */
   ad_type: number
@@ -17,14 +17,14 @@ export interface AdWindow extends Ad {
   content: string
 }
 
-export interface HomeSection {
+interface HomeSection {
   main_title: string
   deputy_title: string
   icon: string
 }
 
 /** The answer of `index/config`. */
-export interface AppSettings {
+interface AppSettings {
   grey_mode: boolean
   /** Store orders that wait for their write-off; `order_sn` is "" when there are none. */
   uncancelled_orders: { order_sn: string; count: number; shop_name: string }
@@ -33,10 +33,6 @@ export interface AppSettings {
   reg_protocol: string
   poster_image: string
 }
-
-/** The answer of `home/surroundingShop`: 2 a grid of categories, 1 a row of merchants. */
-export type NearbyBlock =
-  { is_show: 2; lists: ShopCategory[] } | { is_show: 1; lists: Pick<ShopRow, 'id' | 'logo' | 'is_recuperation'>[] }
 
 interface Announcement {
   id: number

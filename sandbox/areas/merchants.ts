@@ -11,7 +11,7 @@ import { shopNotice, shopOf, shopRow, type Shop, type ShopRow } from '../records
 import { introOf } from '../records/travel'
 
 /** The merchant as its own pages know it, the answer of `shop/getShopInfo`. */
-export interface ShopInfo extends ShopRow {
+interface ShopInfo extends ShopRow {
   intro: string
   cid_c_name: string
   img_list: string[]

@@ -12,7 +12,7 @@ import { shops } from '../records/shops'
 import { poster } from '../draw/pictures'
 
 /** The answer of `user/center`. */
-export interface UserCenter extends Pick<Account, 'sn' | 'avatar'> {
+interface UserCenter extends Pick<Account, 'sn' | 'avatar'> {
   id: number
   mobile: string
   nickname: string
@@ -23,7 +23,7 @@ export interface UserCenter extends Pick<Account, 'sn' | 'avatar'> {
 }
 
 /** A welfare card that a merchant issued to a mobile number and that waits to be claimed. */
-export interface PendingCard {
+interface PendingCard {
   key: string
   card_amount: string
   ShopTable: { name: string }
@@ -31,12 +31,12 @@ export interface PendingCard {
 }
 
 /** A badge on the order shortcuts. */
-export interface OrderCount {
+interface OrderCount {
   name: string
   num: number
 }
 
-export interface UserAdvert {
+interface UserAdvert {
   image: string
   /** A path inside the operator's mini program. */
   link: string

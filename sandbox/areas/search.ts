@@ -1,4 +1,4 @@
-import { defineArea, ok, pageOf, type World } from '../kit'
+import { defineArea, ok, orNone, pageOf, type World } from '../kit'
 import { platforms } from '../records/channels'
 import { couponRow, shopCoupons } from '../records/coupons'
 import { goods, goodsRow, isLocal, mallCategories, type Goods } from '../records/goods'
@@ -57,7 +57,7 @@ export default defineArea({
         const { id, name, ...row } = goodsRow(world, item)
         return { ...row, goods_id: id, goods_name: name }
       })
-      return ok(rows.length ? rows : {})
+      return ok(orNone(rows))
     },
     'vorlix/Search/shopSearchList'({ world, data, person }) {
       const { keywords = '' } = data

@@ -5,7 +5,7 @@ import { deletionNotice } from '../records/articles'
 import { daysAgo } from '../records/money'
 import { ordersOf, orderStatus } from '../records/orders'
 import { accountOf, people } from '../records/people'
-import { proven, useCode } from '../records/sms'
+import { proven, useCode, wrongCode } from '../records/sms'
 
 const released = records(() => ({ android: '4.4.0', ios: '4.4.0' }))
 const feedback = records<string[]>(() => [])
@@ -17,7 +17,6 @@ const hasOrdersInTheWay = (world: World, person: Person): boolean =>
   ordersOf(world, person.id).some((order) => orderStatus(order) !== 4 && (order.doneTime ?? Infinity) > daysAgo(15))
 
 const unproven = fail('请先验证手机号')
-const wrongCode = fail('验证码错误或已失效')
 
 /** Arrives over some seconds, so that there is a progress to see. */
 function slowPackage(): Response {

@@ -3,7 +3,7 @@ import { defineArea, ok, picture, type World } from '../kit'
 import { shopLogo, shopOf } from '../records/shops'
 
 /** The answer of `share/shareCommon`. */
-export interface ShareContent {
+interface ShareContent {
   shareTitle: string
   shareSummary: string
   shareImage: string

@@ -1,4 +1,4 @@
-import { defineArea, ok, pageOf, picture, type Call, type World } from '../kit'
+import { defineArea, ok, orNone, pageOf, picture, type Call, type World } from '../kit'
 import { goodsRow, type Goods } from '../records/goods'
 import { shopLogo, shopOf, shopRow, shops, type Shop } from '../records/shops'
 import { shopClasses, travelCategories, trips } from '../records/travel'
@@ -6,9 +6,6 @@ import { shopClasses, travelCategories, trips } from '../records/travel'
 const kinds = ['民宿', '酒店'].map((name, at) => ({ id: 521 + at, name }))
 
 const tripsOf = (world: World, shop: unknown) => trips(world).filter((item) => item.shop === Number(shop))
-
-/** A page without rows is `{}`. */
-const orNone = <T>(rows: T[]) => (rows.length ? rows : {})
 
 function goodsPage({ world, data }: Call, all: Goods[], takes = /./) {
   const found = all.filter(({ name }) => takes.test(name) && name.includes(data.keywords ?? ''))

@@ -1,6 +1,6 @@
 import { defineArea, fail, ok, records, type Call } from '../kit'
 import { accountOf, certified, people } from '../records/people'
-import { sendCode, useCode } from '../records/sms'
+import { sendCode, useCode, wrongCode } from '../records/sms'
 import {
   chosenPasswords,
   newSetUp,
@@ -15,8 +15,6 @@ import {
 const opening = records(() => new Map<number, string>())
 /** What the platform makes of the ID photos that it is sent. */
 const reader = records(() => ({ sees: 'own' }))
-
-const wrongCode = '验证码错误或已失效'
 
 /** The six digits in a field of the request. */
 function typedIn({ world, person, data }: Call, field: string): string | undefined {
@@ -44,7 +42,7 @@ export default defineArea({
       return ok()
     },
     'lianlian/openAcctActivateVerify'({ world, person, data }) {
-      if (!useCode(world, person!.mobile, data.verify_code, 'wallet-open')) return fail(wrongCode)
+      if (!useCode(world, person!.mobile, data.verify_code, 'wallet-open')) return wrongCode
       chosenPasswords(world).set(person!.id, opening(world).get(person!.id)!)
       accountOf(world, person!).is_activate = 1
       return ok()
@@ -69,7 +67,7 @@ export default defineArea({
       const { world, person, data } = call
       const typed = typedIn(call, 'password')
       if (!typed) return fail(staleCipher)
-      if (!useCode(world, person!.mobile, data.verify_code, 'wallet-find')) return fail(wrongCode)
+      if (!useCode(world, person!.mobile, data.verify_code, 'wallet-find')) return wrongCode
       useUp(world, data.random_key)
       chosenPasswords(world).set(person!.id, typed)
       return ok()

@@ -1,4 +1,4 @@
-import { records, type World } from '../kit'
+import { fail, records, type Answer, type Call, type Endpoint, type World } from '../kit'
 import { daysAgo, now, serial, sum } from './money'
 import { jointShops } from './jointShops'
 import { onlineShopOf, onlineShops } from './onlineShops'
@@ -192,3 +192,12 @@ export function smartCardOf(world: World, person: number, setUp = employerSetUp)
   }
   return smartCards(world).get(key)!
 }
+
+/** Makes endpoints about one of the caller's cards, whose number comes in that field. */
+export const aboutCardIn =
+  (field: string) =>
+  (answer: (call: Call, card: Card) => Answer): Endpoint =>
+  (call) => {
+    const card = cardsOf(call.world, call.person!.id).find(({ no }) => no === call.data[field])
+    return card ? answer(call, card) : fail('会员卡不存在')
+  }

@@ -5,7 +5,7 @@ import { picture, type World } from '../kit'
  */
 
 /** One channel as the home tab's channel grid draws it. */
-export interface ChannelEntry {
+interface ChannelEntry {
   id: number
   channel_name: string
   channel_code: string

@@ -1,6 +1,7 @@
 import { barPicture, qrPicture } from '../draw/codes'
 import { records, type Person, type World } from '../kit'
 import { isBare } from './menus'
+import { day, now } from './money'
 import { shopSummary } from './onlineShops'
 import { people } from './people'
 import { shopOf, shops } from './shops'
@@ -48,9 +49,6 @@ export interface HeldCoupon {
   /** A voucher whose price was given back is nobody's any more. */
   refunded?: boolean
 }
-
-const day = 86_400
-const now = () => Math.floor(Date.now() / 1000)
 
 const usual = { data_type: 0, how_to_use: 1, buy_money: 0, get_num_type: 2, get_num: 1, days: 30 } as const
 type Particulars = Pick<Coupon, 'name' | 'money' | 'condition_money'> & Partial<Coupon>
@@ -178,7 +176,7 @@ export function giveCoupon(world: World, person: Person, coupon: Coupon): HeldCo
 export const spendCoupon = (held: HeldCoupon): void => void (held.used = now())
 export const returnCoupon = (held: HeldCoupon): void => void (held.used = 0)
 
-export const conditionText = ({ condition_money }: Coupon): string =>
+const conditionText = ({ condition_money }: Coupon): string =>
   condition_money ? `满${condition_money}元可用` : '无门槛'
 
 const dateText = (seconds: number) => new Date(seconds * 1000).toLocaleDateString('sv').replaceAll('-', '.')

@@ -7,7 +7,7 @@ import { shops } from './shops'
  * shows, price, market price, stock, sold; then "@" the price of a running promotion, "+" points given, "L" a label.
  */
 
-export interface ActivityInfo {
+interface ActivityInfo {
   activity_icon: string
   activity_price: string
 }
@@ -315,7 +315,7 @@ export const goodsRow = (world: World, item: Goods): GoodsRow => ({
 })
 
 /** A goods in the running flash sale. */
-export interface FlashGoods {
+interface FlashGoods {
   goods_id: number
   goods_image: string
   goods_name: string

@@ -47,7 +47,7 @@ export interface Purchase {
 /** Coupons, points and the all-in-one card aren't invoiced. */
 export const invoiceAmount = (order: Payable): number => order.cash + cardPart(order)
 
-export const dayOf = (time: number): string => clockText(time).slice(0, 10)
+const dayOf = (time: number): string => clockText(time).slice(0, 10)
 
 const mallPurchases = (world: World): Purchase[] =>
   orders(world)

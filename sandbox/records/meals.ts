@@ -1,7 +1,7 @@
 import { picture, records, type World } from '../kit'
 import { qrPicture } from '../draw/codes'
 import { clockText, daysAgo, now, sum, yuanText } from './money'
-import { bookPayable, cardPart, stateOf, type NewPayable, type Payable } from './payables'
+import { bookPayable, cardPart, payWays, stateOf, type NewPayable, type Payable } from './payables'
 import { people } from './people'
 
 /* Orders of the platform's own meal service, in fen. */
@@ -78,8 +78,6 @@ export function mealStatus(meal: Meal): number {
   if (!meal.codes.length && now() - meal.payable.payTime! >= 30) serve(meal)
   return meal.codes.length ? 2 : 1
 }
-
-const payWays = { wechat: '微信支付', alipay: '支付宝支付', balance: '余额支付' }
 
 export function mealOnWire(world: World, meal: Meal) {
   const { payable, restaurant, dishes } = meal

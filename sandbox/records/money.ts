@@ -8,9 +8,11 @@ export const yuanText = (amount: number): string => (amount / 100).toFixed(2)
 export const sum = <T>(list: readonly T[], of: (one: T) => number): number =>
   list.reduce((total, one) => total + of(one), 0)
 
+export const day = 86_400
+
 export const now = (): number => Math.floor(Date.now() / 1000)
 
-export const daysAgo = (days: number): number => now() - Math.round(days * 86_400)
+export const daysAgo = (days: number): number => now() - Math.round(days * day)
 
 /** "2026-03-14 09:00:00" in China's time; empty for what hasn't happened. */
 export const clockText = (time?: number): string =>

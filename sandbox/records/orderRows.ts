@@ -2,9 +2,9 @@ import { barPicture, qrPicture } from '../draw/codes'
 import type { World } from '../kit'
 import { caseOfCode, caseOfLine, caseOfOrder, isRunning, liveCases, moneyOf } from './afterSales'
 import { cards } from './cards'
-import { clockText, now, sum, yuanText } from './money'
+import { clockText, day, now, sum, yuanText } from './money'
 import { goodsAmount, orderStatus, ownCode, type Order, type OrderCode, type OrderLine } from './orders'
-import { cardPart } from './payables'
+import { cardPart, payWays } from './payables'
 
 /* One stored order, as the lists and the detail each tell it. */
 
@@ -69,13 +69,11 @@ function codeRow(world: World, order: Order, code: OrderCode) {
     status: code.used ? 1 : order.state === 'refunded' ? -1 : 0,
     refund_status: one ? (isRunning(one) ? 1 : 2) : 0,
     AfterSaleinfo_id: one?.id ?? 0,
-    lasttime: order.isKaquan ? order.createTime + 90 * 86_400 : '',
+    lasttime: order.isKaquan ? order.createTime + 90 * day : '',
     api_order_sn: order.isKaquan ? `KQ${order.sn}` : '',
     type: 1,
   }
 }
-
-const payWays = { wechat: '微信支付', alipay: '支付宝支付', balance: '余额支付' }
 
 export function orderDetail(world: World, order: Order) {
   const status = orderStatus(order)

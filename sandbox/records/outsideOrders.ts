@@ -1,5 +1,5 @@
 import { records, type World } from '../kit'
-import { clockText, daysAgo, serial, yuanText } from './money'
+import { clockText, day, daysAgo, serial, yuanText } from './money'
 import { outsideGoods, type OutsideGoods } from './outsideGoods'
 import { linkOf } from './outsideShapes'
 
@@ -73,7 +73,7 @@ const series = (count: number, report: (at: number, time: number, sn: string) =>
     const [id, time] = [5001 + at, daysAgo(1.3 + at * 6.1)]
     const [sn, user_status] = [serial(id, time), at % 5 === 3 ? 0 : at < 2 ? 1 : 2]
     const points = { promotion_forecast_credit: 18 + at * 7, promotion_user: 18 + at * 7 }
-    const record = { id, order_sn: sn, user_status, update_time: time + 5 * 86_400, ...points, ...report(at, time, sn) }
+    const record = { id, order_sn: sn, user_status, update_time: time + 5 * day, ...points, ...report(at, time, sn) }
     return { sn, time, tab: String(user_status), record }
   })
 

@@ -146,3 +146,5 @@ export function refund(world: World, payable: Payable): boolean {
   payable.onRefunded?.()
   return true
 }
+
+export const payWays = { wechat: '微信支付', alipay: '支付宝支付', balance: '余额支付' }

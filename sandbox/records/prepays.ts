@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { records, type World } from '../kit'
-import { now, sum } from './money'
+import { day, now, sum } from './money'
 import { obstacleTo, settle, type Payable } from './payables'
 
 /* Payments that the platform has announced to WeChat or Alipay. The money moves when the user confirms one there. */
@@ -53,7 +53,7 @@ export function confirm(world: World, prepay: Prepay): string | undefined {
   if (obstacle) return obstacle
   prepay.state = 'held'
   // What has been paid for isn't cancelled while the news is on its way.
-  for (const one of prepay.due) one.cancelTime = now() + 86_400
+  for (const one of prepay.due) one.cancelTime = now() + day
   if (!channels(world).holds) book(world, prepay)
   return undefined
 }

@@ -34,7 +34,7 @@ export interface Wishes {
 }
 
 /** The amounts of a shop, and of all shops together. */
-export interface Amounts {
+interface Amounts {
   goods: number
   market: number
   packaging: number

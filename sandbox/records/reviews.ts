@@ -1,6 +1,7 @@
 import { hash } from '../draw/drawing'
 import { picture, records, type World } from '../kit'
 import { isLocal, type Goods } from './goods'
+import { day } from './money'
 
 /* What buyers have said about goods. */
 
@@ -40,8 +41,6 @@ const ofStays = [
   '带着老人孩子一起，全家都满意，下次还来。',
   '整体不错，周末人稍微有点多。',
 ]
-
-const day = 86_400
 
 /** Every seventh goods is too new for any. */
 function firstReviews(world: World, item: Goods): Review[] {

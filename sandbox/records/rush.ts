@@ -1,9 +1,9 @@
 import { poster } from '../draw/pictures'
 import { records, type Person, type World } from '../kit'
 import { couponRow, coupons } from './coupons'
+import { now } from './money'
 
 export const slotLength = 7200
-const now = () => Math.floor(Date.now() / 1000)
 
 /** Slot follows slot from the full hour before the world began. */
 export const rushClock = records(() => ({ start: now() - (now() % 3600) }))

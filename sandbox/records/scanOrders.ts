@@ -1,7 +1,7 @@
 import { records, type Person, type World } from '../kit'
 import { cardsOf, type Card } from './cards'
 import { appliesAt, heldBy, returnCoupon, spendCoupon, type HeldCoupon } from './coupons'
-import { daysAgo, fen } from './money'
+import { day, daysAgo, fen } from './money'
 import { bookPayable, makePayable, stateOf, type Payable } from './payables'
 import { people } from './people'
 import { pointsOf } from './points'
@@ -103,7 +103,7 @@ export const scanOrders = records<ScanOrder[]>((world) => {
     const platform = at % 4 === 1 ? 300 : 0
     const person = people(world)[0]!.id
     // Between 11 and 20 o'clock in China.
-    const createTime = daysAgo(ago) - (daysAgo(ago) % 86_400) + 3 * 3600 + ((at * 7919) % 32_400)
+    const createTime = daysAgo(ago) - (daysAgo(ago) % day) + 3 * 3600 + ((at * 7919) % 32_400)
     const fields = { from: 'aggregatePay', id: 5001 + at, person, shop: shop.id, cash: amount - platform, createTime }
     const state = at % 11 === 5 ? 'refunded' : 'paid'
     const writeOff = writesOff(shop) ? { done: state === 'paid' } : undefined

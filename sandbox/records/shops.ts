@@ -14,7 +14,7 @@ export interface ShopCategory {
 }
 
 /** An offer in a merchant's row of a list. */
-export interface ShopOffer {
+interface ShopOffer {
   id: number
   name: string
   min_price: string

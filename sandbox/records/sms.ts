@@ -1,4 +1,4 @@
-import { records, type World } from '../kit'
+import { fail, records, type World } from '../kit'
 
 /** The last code sent to a number, good for one use. The panel shows the newest. */
 export const codes = records(() => new Map<string, { code: string; key: string }>())
@@ -19,3 +19,5 @@ export function useCode(world: World, mobile: string, code = '', key?: string): 
 
 /** Numbers whose owner has just proved them, for the binding or the change that follows. */
 export const proven = records(() => new Set<string>())
+
+export const wrongCode = fail('验证码错误或已失效')

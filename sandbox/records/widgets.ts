@@ -13,13 +13,13 @@ export interface RootStyles {
   padding_bottom: number
 }
 
-export interface Linked {
+interface Linked {
   link?: WidgetLink
 }
 export interface PictureItem extends Linked {
   url: string
 }
-export interface NavigationItem extends PictureItem {
+interface NavigationItem extends PictureItem {
   name: string
 }
 export interface GraphicItem extends PictureItem {
@@ -29,7 +29,7 @@ export interface GraphicItem extends PictureItem {
   title_color: string
   subtitle_color: string
 }
-export interface CouponItem extends Linked {
+interface CouponItem extends Linked {
   id: number
   /** In yuan. */
   money: string

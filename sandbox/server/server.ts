@@ -1,13 +1,10 @@
 import { Hono, type Context } from 'hono'
 import type { Config } from '../../src/base/config'
-import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from '../kit'
-import { sendFilm } from '../draw/film'
+import { fail, phoneOf, type Answer, type Area, type Call, type Line, type World } from '../kit'
 import { appPage } from './appPage'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
-import { drawPicture, drawStatic } from '../draw/pictures'
 import { defaultGoods } from '../records/outsideGoods'
-import { people, personOf } from '../records/people'
 import { pointsCardUrl } from '../records/shopPoints'
 
 const areas = Object.entries(import.meta.glob<{ default: Area }>('../areas/*.ts', { eager: true })).map(
@@ -55,7 +52,7 @@ function worldOf(name: string, origin: string): World {
 }
 
 /** The settings that let the app live in this world. */
-export function settingsOf(world: World): Partial<Config> {
+function settingsOf(world: World): Partial<Config> {
   return {
     env: 'product',
     BASE_URL: `${world.base}api/`,

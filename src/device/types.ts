@@ -51,7 +51,7 @@ export interface DeviceStorage {
   keys(): (keyof Stored)[]
 }
 
-export type Permission = 'location' | 'camera' | 'photoLibray' | 'call_phone' | 'notifications'
+type Permission = 'location' | 'camera' | 'photoLibray' | 'call_phone' | 'notifications'
 
 export interface Position {
   lng: number
@@ -106,7 +106,7 @@ export interface LocalFile {
   height?: number
 }
 
-export interface Upload {
+interface Upload {
   url: string
   file: string
   name: string

@@ -36,7 +36,7 @@ export function readAddress(address: string): Address | undefined {
  * "a=1&data={…}" to a record. A raw JSON value is read to its balanced end, so that "&", "#" and "%" inside it
  * survive; every other value is decoded once.
  */
-export function readQuery(text: string): Query {
+function readQuery(text: string): Query {
   const query: Query = {}
   let at = 0
   while (at < text.length) {

@@ -34,7 +34,7 @@ export type TellsOf<P> = P extends keyof Pages
     Record<string, any>
 
 /** `closed` is heard when the page has gone without telling anything. */
-export type ListenersOf<P> = { [Name in keyof TellsOf<P>]?: (result: TellsOf<P>[Name]) => unknown } & {
+type ListenersOf<P> = { [Name in keyof TellsOf<P>]?: (result: TellsOf<P>[Name]) => unknown } & {
   closed?: () => unknown
 }
 

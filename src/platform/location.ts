@@ -3,9 +3,9 @@ import { later } from '../engine/stack'
 import { toast } from '../ui/feedback'
 
 /** A city's telephone code, such as "0571". */
-export type PhoneCode = `0${string}`
+type PhoneCode = `0${string}`
 /** An administrative division, such as "330100". */
-export type DivisionCode = `${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8}${string}`
+type DivisionCode = `${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8}${string}`
 
 export interface LocationRecord {
   province: string

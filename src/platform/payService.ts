@@ -23,7 +23,7 @@ interface PayServiceCall<T> {
 }
 
 /** The `Signature-Phone` of a body. */
-export async function getSign(body: Record<string, unknown>): Promise<string> {
+async function getSign(body: Record<string, unknown>): Promise<string> {
   const text = JSON.stringify(body)
   const { md5Hex, rsaEncrypt } = await loadCode(import('./signing'))
   return rsaEncrypt(md5Hex(text), config.RSA_public_key)

@@ -18,7 +18,7 @@ export interface Goods {
 }
 
 /** The promotion that goods take part in. */
-export interface Activity {
+interface Activity {
   activity_icon: string
   activity_price: Amount
 }

@@ -18,7 +18,7 @@ export const CaseStatus = {
 /** All after-sale cases, those under way, and those that have ended. */
 export type CaseKind = 'normal' | 'apply' | 'finish'
 
-export interface CaseRow extends SoldBy {
+interface CaseRow extends SoldBy {
   id: string
   status: number
   order_goods: GoodsLine[]

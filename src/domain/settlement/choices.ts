@@ -32,7 +32,7 @@ export function toggled(chosen: ByShop, shopId: string, id: string): ByShop {
   return next
 }
 
-export const smartCardOf = (priced: Settlement | undefined, id: string): SmartCard | undefined =>
+const smartCardOf = (priced: Settlement | undefined, id: string): SmartCard | undefined =>
   priced?.smart_card_lists.find((card) => card.id === id)
 
 export const isAdvanceFunded = (priced: Settlement | undefined, id: string): boolean =>

@@ -5,7 +5,7 @@ import type { Load } from '../../ui/loads'
 import { useBusy } from '../../ui/useBusy'
 
 /** How a settlement ended; "overtaken" by a newer one, or by the order itself. */
-export type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
+type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
 
 export interface Reading<Choices> {
   /** What the server chose by itself. The amounts hold it already. */

@@ -62,7 +62,7 @@ const shopGroup = record({
 })
 export type ShopGroup = Clean<typeof shopGroup>
 
-export const orderCoupon = record({
+const orderCoupon = record({
   id,
   shop_id: id,
   shop_name: text,

@@ -21,7 +21,7 @@ export interface ShareInfo {
 const keptBack = new Set('token socketkey access_token openid unionid mobile password _um_ssrc _um_sts'.split(' '))
 
 /** A page's query as others may see it. */
-export const shareable = (query: Query): Query =>
+const shareable = (query: Query): Query =>
   JSON.parse(JSON.stringify(query, (key, value: unknown) => (keptBack.has(key) ? undefined : value)))
 
 export const queryObjectToString = (query: Query): string => writeQuery(shareable(query))

@@ -6,7 +6,7 @@ import type { PageFields } from '../../platform/usePagedList'
 import type { Order, SortOption } from '../search/sort'
 import { merchantFields, offlineShop, shopLinkFields, type ShopPageData } from './merchants'
 
-export const merchantRow = record({
+const merchantRow = record({
   ...merchantFields,
   latitude: num,
   longitude: num,
@@ -36,7 +36,7 @@ export interface ShopListFields {
   shop_type?: Id
 }
 
-export const shopPage = record({ list: list(merchantRow), count: num })
+const shopPage = record({ list: list(merchantRow), count: num })
 
 export const getShopList = (data: ShopListFields & PageFields) => read('shop/getShopList', data, shopPage)
 

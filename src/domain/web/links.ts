@@ -58,7 +58,7 @@ export function advBtn({ link_type, link, pages = '', system }: Ad): void {
 }
 
 /** Launches the WeChat mini program that the server names for a key. */
-export async function miniProgramNav(path: string, index?: number | string): Promise<void> {
+async function miniProgramNav(path: string, index?: number | string): Promise<void> {
   const program = await dataOf(myRequest<{ original_id: string }>({ url: 'ad/MnpSystem', data: { index } }))
   if (program) await wxPay({ id: program.original_id, path, type: 0 })
 }

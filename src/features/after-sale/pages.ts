@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import type { PageTable } from '../../engine/declared'
 
-export interface GoodsRefund {
+interface GoodsRefund {
   /** 0 the whole order, 1 the goods line of `itemId`. */
   type: 0 | 1
   orderId: Id
@@ -11,7 +11,7 @@ export interface GoodsRefund {
 }
 
 /** With `offcode_id` and `code`, of that code alone. */
-export interface OrderCodesRefund {
+interface OrderCodesRefund {
   from: 'order'
   id: Id
   itemId: Id
@@ -19,7 +19,7 @@ export interface OrderCodesRefund {
   code?: string
 }
 
-export interface VoucherRefund {
+interface VoucherRefund {
   from: 'voucher'
   /** The codes that are still unused, and the price of one. */
   codeList: string[]
@@ -27,7 +27,7 @@ export interface VoucherRefund {
   orderSn: string
 }
 
-export interface KaquanRefund {
+interface KaquanRefund {
   orderId: Id
   itemId: Id
   code: string

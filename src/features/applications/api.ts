@@ -2,7 +2,6 @@ import { post, read } from '../../platform/calls'
 import { amount, list, num, record, text, type Clean } from '../../platform/clean'
 
 const option = record({ value: text, label: text })
-export type Option = Clean<typeof option>
 
 /** It goes back to the server whole, with the `value` that names it. */
 const mealPackage = record({ images: text, price: amount, num: (count) => Math.max(1, num(count)) })

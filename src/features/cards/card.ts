@@ -3,7 +3,7 @@ import { navigateTo } from '../../engine/stack'
 import type { Card } from './api'
 
 export const isUsable = (card: Card) => card.status === 1
-export const isRefunding = (card: Card) => card.status === 2 || card.status === 3
+const isRefunding = (card: Card) => card.status === 2 || card.status === 3
 export const isRechargeable = (card: Card) => isUsable(card) && card.activity_list.length > 0
 export const isOnlineMemberCard = (card: Card) => card.card_type === 0 && card.shop_type !== 1
 

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import type { PageTable } from '../../engine/declared'
 
-export interface GatherOrderEntry {
+interface GatherOrderEntry {
   couponId: Id
   type?: 'coupon' | 'platform'
   /** 1 where a platform coupon is still to be received. */

@@ -13,7 +13,7 @@ import { useBusy } from '../../ui/useBusy'
 import type { PayWayInfo } from './api'
 
 /** "card" asks the server to charge what it holds; "password" is a channel's road with the wallet password first. */
-export function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
+function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
   if (info.is_card) {
     if (info.is_integral === 0 && info.user_info.protocol_status) return 'card'
     if (toFen(info.card_amount_all) > passwordLimit) return 'password'

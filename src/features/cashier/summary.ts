@@ -1,7 +1,7 @@
 import type { Order } from '../../domain/order/detail'
 import type { OrderSummary } from '../../domain/settlement/xsCart'
 
-export interface SummaryGoods {
+interface SummaryGoods {
   image: string
   name: string
   spec_value: string

@@ -6,7 +6,6 @@ export type Category = Clean<typeof category>
 
 /** One way to shop, with its categories. */
 const group = record({ channel_name: text, channel_icon: text, channel_code: text, cates: list(category) })
-export type ChannelGroup = Clean<typeof group>
 
 const cates = record({
   o2o: group,

@@ -2,7 +2,7 @@ import type { Id } from '../../base/types'
 import type { ShopGoodsFilter } from '../../domain/goods/lists'
 import type { PageTable } from '../../engine/declared'
 
-export interface MallListQuery {
+interface MallListQuery {
   searchType: 'keywords' | 'class'
   /** What the server matches: the typed text, or the category's id. */
   keywords: Id
@@ -11,7 +11,7 @@ export interface MallListQuery {
   from: 'search' | 'category'
 }
 
-export type ShopSearchData = { id: Id } & ShopGoodsFilter
+type ShopSearchData = { id: Id } & ShopGoodsFilter
 
 declare module '../../engine/declared' {
   interface Pages {

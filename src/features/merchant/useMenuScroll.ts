@@ -1,18 +1,19 @@
-import { onBeforeUnmount, onMounted, ref, watch, type Ref } from 'vue'
+import { ref, watch, type Ref } from 'vue'
 import { painted } from '../../ui/painted'
+import { useScroll } from '../../ui/useScroll'
 
 type Element = Readonly<Ref<HTMLElement | null>>
 
 /** Keeps the class marked on the left in step with the block that the page has scrolled to. */
 export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unknown) {
   const active = ref(0)
-  let scroller: HTMLElement
+  const scroller = useScroll(blocks, follow)
   /** Where a tap has put the page: the last classes can't reach the top, and stay marked until it moves on. */
   let tappedAt: number | undefined
 
   /** How far each block lies below the place where the titles stick. */
   function distances(): number[] {
-    const line = scroller.getBoundingClientRect().top + parseFloat(getComputedStyle(nav.value!).top)
+    const line = scroller().getBoundingClientRect().top + parseFloat(getComputedStyle(nav.value!).top)
     return [...blocks.value!.children].map((block) => block.getBoundingClientRect().top - line)
   }
 
@@ -20,7 +21,7 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
     onScroll()
     // Scrolling has the frame to itself.
     await painted()
-    if (!blocks.value || scroller.scrollTop === tappedAt) return
+    if (!blocks.value || scroller().scrollTop === tappedAt) return
     tappedAt = undefined
     active.value = Math.max(
       0,
@@ -30,20 +31,14 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
 
   function scrollTo(index: number) {
     active.value = index
-    scroller.scrollTop += distances()[index] ?? 0
-    tappedAt = scroller.scrollTop
+    scroller().scrollTop += distances()[index] ?? 0
+    tappedAt = scroller().scrollTop
   }
 
   watch(active, (index) => {
     const entry = nav.value!.children[index] as HTMLElement
     nav.value!.scrollTo({ top: entry.offsetTop - nav.value!.clientHeight / 2, behavior: 'smooth' })
   })
-
-  onMounted(() => {
-    scroller = blocks.value!.closest('.page-scroll')!
-    scroller.addEventListener('scroll', follow, { passive: true })
-  })
-  onBeforeUnmount(() => scroller.removeEventListener('scroll', follow))
 
   return { active, scrollTo }
 }

@@ -36,7 +36,6 @@ const trace: Shape<{ time: string; content: string }> = (value) => {
   const [time, content] = Array.isArray(value) ? value : []
   return { time: text(time), content: text(content) }
 }
-export type Trace = Clean<typeof trace>
 
 const parcel = record({ sendgoods: list(goodsLine), shipping_name: text, invoice_no: text, traces: list(trace) })
 export type Parcel = Clean<typeof parcel>

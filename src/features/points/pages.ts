@@ -2,7 +2,7 @@ import type { Id } from '../../base/types'
 import type { PageTable } from '../../engine/declared'
 
 /** What a points card has brought; `mobile` is the account that got it. */
-export interface ExchangedCard {
+interface ExchangedCard {
   name: string
   mobile: string
   amount: string

@@ -2,13 +2,13 @@ import type { Id } from '../../base/types'
 import type { PageTable } from '../../engine/declared'
 
 /** Opens the result of a paid order. */
-export interface ScanPayResultData {
+interface ScanPayResultData {
   txn_seqno: string
   shopName?: string
 }
 
 /** An order that waits for the merchant's scan. */
-export interface UncancelledOrders {
+interface UncancelledOrders {
   order_sn: string
   shop_name?: string
 }

@@ -15,7 +15,7 @@ interface BillsPage {
   next?: Place
 }
 
-export const thisMonth = (): Month => formatTime(nowInSeconds(), 'Y-M')
+const thisMonth = (): Month => formatTime(nowInSeconds(), 'Y-M')
 
 /** The bills from one month backwards, as one list whose pages run through the months that have any. */
 export function useBills() {
