@@ -1,10 +1,13 @@
 import { Hono, type Context } from 'hono'
 import type { Config } from '../../src/base/config'
-import { fail, phoneOf, type Answer, type Area, type Call, type Line, type World } from '../kit'
+import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from '../kit'
+import { sendFilm } from '../draw/film'
 import { appPage } from './appPage'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
+import { drawPicture, drawStatic } from '../draw/pictures'
 import { defaultGoods } from '../records/outsideGoods'
+import { people, personOf } from '../records/people'
 import { pointsCardUrl } from '../records/shopPoints'
 
 const areas = Object.entries(import.meta.glob<{ default: Area }>('../areas/*.ts', { eager: true })).map(
