@@ -244,7 +244,8 @@ class TestApp {
 
   async type(field: string, text: string): Promise<void> {
     const input = await this.sees(field)
-    await userEvent.fill(input, text)
+    if (input.ownerDocument === document) await userEvent.fill(input, text)
+    else Object.assign(input, { value: text }).dispatchEvent(new Event('input'))
   }
 
   /** The system's back control. */

@@ -128,10 +128,13 @@ export const invoices = records((world): Invoice[] => {
 export const calendar = records(() => ({ daysAhead: 0 }))
 
 export function invoiceable(world: World, person: number, kind: string, from?: string, to?: string): Purchase[] {
-  const today = dayOf(now() + calendar(world).daysAhead * 86_400)
+  const { daysAhead } = calendar(world)
+  const today = dayOf(now() + daysAhead * 86_400)
   const invoiced = new Set(invoices(world).flatMap(({ purchases }) => purchases.map(({ order }) => order)))
   return purchasesOf(world, person, kind).filter(({ order, doneTime }) => {
     const day = dayOf(order.createTime)
-    return !invoiced.has(order) && dayOf(doneTime) < today && (!from || day >= from) && (!to || day <= to)
+    // Once days have passed, the order is that much older than the phone's today.
+    const isAsked = (!from || day >= from) && (!to || dayOf(order.createTime - daysAhead * 86_400) <= to)
+    return !invoiced.has(order) && dayOf(doneTime) < today && isAsked
   })
 }

@@ -180,3 +180,14 @@ test('a refresh brings back all of a list that fits on the screen', async () => 
   await app.sees('实在没有了')
   expect(pages).toEqual([1, 2, 1, 2])
 })
+
+test('a refused list says why, and not that the network is at fault', async () => {
+  const app = await openApp({
+    at: 'otherPages/pages/message/order',
+    signedIn: true,
+    answers: { 'ENDPOINT': { code: 0, msg: '消息服务维护中' } },
+  })
+  await app.sees('加载失败')
+  expect(app.findAll('消息服务维护中')).toHaveLength(1)
+  expect(app.find('请检查网络后重试')).toBeUndefined()
+})

@@ -20,3 +20,6 @@ export type ShopCard = Clean<typeof shopCard>
 export const isBlank = (card: ShopCard): boolean => !card.ActivityRechargeTable.length && !toFen(card.balance)
 
 export const isOffered = (card: ShopCard): boolean => !isBlank(card) && card.status !== 2
+
+export const sellsCards = (shop: { card_info: ShopCard; welfareCard: ShopCard }): boolean =>
+  !isBlank(shop.card_info) || !isBlank(shop.welfareCard)

@@ -11,8 +11,9 @@ export function useActiveShop(shop: () => ShopInfo | undefined, restore: (shop: 
   const cart = useCartStore()
   const { isOnTop } = usePage()
   watch(
-    () => (isOnTop.value ? shop() : undefined),
-    (active) => {
+    () => isOnTop.value && shop()?.id,
+    () => {
+      const active = isOnTop.value && shop()
       if (!active) return
       cart.saveShopInfoData(active)
       void restore(active)
