@@ -33,14 +33,19 @@ export async function setClockToChina(): Promise<void> {
 
 /** Uses the app as only a person could: by what is on the screen. */
 export function personUsing(app: Awaited<ReturnType<typeof openApp>>) {
-  const sees = (text: string | RegExp) => expect.poll(() => app.find(text), { ...patient, message: `${text} can be seen` }).toBeTruthy()
+  const sees = (text: string | RegExp) =>
+    expect.poll(() => app.find(text), { ...patient, message: `${text} can be seen` }).toBeTruthy()
 
   /** Taps these whole texts in turn, each once a finger can reach it; a pair passes over the first few that look alike. */
   async function taps(...steps: (string | [text: string, skipped: number])[]) {
     for (const step of steps) {
       const [text, skipped] = Array.isArray(step) ? step : [step, 0]
       // In one go: a page that is still filling may have moved or redrawn it a moment later.
-      const tapped = () => app.findAll(new RegExp(`^${escaped(text)}$`)).slice(skipped).some(tapIfFree)
+      const tapped = () =>
+        app
+          .findAll(new RegExp(`^${escaped(text)}$`))
+          .slice(skipped)
+          .some(tapIfFree)
       await expect.poll(tapped, { ...patient, message: `${text} can be tapped` }).toBe(true)
     }
   }

@@ -185,7 +185,7 @@ test('a refused list says why, and not that the network is at fault', async () =
   const app = await openApp({
     at: 'otherPages/pages/message/order',
     signedIn: true,
-    answers: { 'ENDPOINT': { code: 0, msg: '消息服务维护中' } },
+    answers: { 'notice/lists': { code: 0, msg: '消息服务维护中' } },
   })
   await app.sees('加载失败')
   expect(app.findAll('消息服务维护中')).toHaveLength(1)
