@@ -91,5 +91,6 @@ export function format(time: unknown): string {
 }
 
 export const rewardText = ({ user_status }: Sent) => ({ 0: '已失效', 1: '待结算' })[text(user_status)] ?? '已结算'
-export const rewardPoints = (one: Sent) => ({ 1: one.promotion_forecast_credit, 2: one.promotion_user })[text(one.user_status)]
+export const rewardPoints = (one: Sent) =>
+  ({ 1: one.promotion_forecast_credit, 2: one.promotion_user })[text(one.user_status)]
 export const basics = (one: Sent) => ({ id: one.id, orderSn: one.order_sn, status: one.user_status })
