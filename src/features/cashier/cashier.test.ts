@@ -271,6 +271,14 @@ test('counts down, shows a local order, and asks before leaving', async () => {
   await app.isAt(below)
 })
 
+test('a cashier that couldn’t load its order is left without the question', async () => {
+  const app = await openApp({ at: below, signedIn: true })
+  navigateTo(cashier, { payInfo: { orderId: 1, orderType: 'order' } })
+  await app.sees('重新加载')
+  await app.tap('返回')
+  await app.isAt(below)
+})
+
 test('an order that was just settled is described without a request, any other by the server', async () => {
   const { app, payInfo } = await openCashier({ kind: 'bonded' }, {}, { cartStatus: true })
   await app.tap('订单详情')
