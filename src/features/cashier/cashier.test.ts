@@ -273,7 +273,9 @@ test('counts down, shows a local order, and asks before leaving', async () => {
 
 test('a cashier that couldn’t load its order is left without the question', async () => {
   const app = await openApp({ at: below, signedIn: true })
-  navigateTo(cashier, { payInfo: { orderId: 1, orderType: 'order' } })
+  const { payInfo } = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder')
+  await app.world.answer('order/getPayWay', { code: 0, msg: '系统繁忙' })
+  navigateTo(cashier, { payInfo })
   await app.sees('重新加载')
   await app.tap('返回')
   await app.isAt(below)
