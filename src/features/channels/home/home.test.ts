@@ -44,7 +44,7 @@ test('a home opens at the wanted category; another starts at page 1 with the cur
   await app.sees('实在没有了')
 
   await app.tap('全部分类')
-  onTop('.chips .pill')[0]!.click()
+  onTop('.chips .chip')[0]!.click()
   await expect
     .poll(() => app.world.calls('pdd/lists'))
     .toMatchObject([
