@@ -30,7 +30,12 @@ test('a card of many shops shows four, each opening by its kind, and leads to al
     is_recuperation: n - 1,
   }))
   const answers = { 'card/getTheDetails': { data: { cardList } } }
-  const app = await openApp({ at: 'page_other/pages/get_coupon/sucess', signedIn: true, answers })
+  const app = await openApp({
+    at: 'page_other/pages/get_coupon/sucess',
+    query: { card_number: '8801' },
+    signedIn: true,
+    answers,
+  })
   await app.sees('6 店通用')
   await app.misses('第5家')
   await app.tap('第2家')
