@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config'
 import { playwright } from '@vitest/browser-playwright'
 import manifest from './package.json' with { type: 'json' }
 import { sandbox } from './sandbox/server/plugin.ts'
-import { askAhead, chunkGroups, compileEarly, stylesInCode } from './scripts/bundling.ts'
+import { askAhead, chunkGroups, compileEarly, splashIfSlow, stylesInCode } from './scripts/bundling.ts'
 import { findChromium } from './scripts/chromium.mjs'
 
 /** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
@@ -39,6 +39,7 @@ export default defineConfig({
     stylesInCode(),
     compileEarly(),
     askAhead(),
+    splashIfSlow(),
     framesInTests(),
     sandbox(),
   ],

@@ -170,13 +170,30 @@ async function measureMemory() {
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const entries = '搜商品、商家、优惠 美食餐饮 会员充值 线上商城 领券中心 话费充值 酒店住宿 积分优选'.split(' ')
   const rounds = []
-  for (let round = 0; round < 10; round++) {
+  for (let round = 1; round <= 10; round++) {
     for (const target of [merchantRow, goodsTile, ...entries]) await visit(page, target)
-    await phone.send('HeapProfiler.collectGarbage')
-    rounds.push((await phone.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024)
+    if (round === 1 || round === 10) rounds.push(await memoryOf(phone))
   }
   await close()
-  return { firstRoundMb: rounds[0], grownMb: rounds.at(-1) - rounds[0] }
+  const [first, last] = rounds
+  return { firstRoundMb: first.all, grownMb: last.all - first.all, compiledMb: last.compiled - first.compiled }
+}
+
+/** In MB. The browser compiles code further the more often it runs, and keeps the result there, too. */
+async function memoryOf(phone) {
+  await phone.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await phone.send('Runtime.getHeapUsage')
+  let text = ''
+  phone.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => (text += chunk))
+  await phone.send('HeapProfiler.takeHeapSnapshot')
+  phone.removeAllListeners('HeapProfiler.addHeapSnapshotChunk')
+  const { nodes, snapshot } = JSON.parse(text)
+  const { node_fields: fields, node_types: types } = snapshot.meta
+  let compiled = 0
+  for (let at = 0; at < nodes.length; at += fields.length) {
+    if (types[0][nodes[at]] === 'code') compiled += nodes[at + fields.indexOf('self_size')]
+  }
+  return { all: usedSize / 2 ** 20, compiled: compiled / 2 ** 20 }
 }
 
 /** Scrolls through the goods picked for the user until 1,000 are there, and back up. */
@@ -223,7 +240,11 @@ const parts = {
   goods: [() => measurePage(goodsTile, '[data-tab]'), pageLines('goods detail')],
   memory: [
     measureMemory,
-    { firstRoundMb: ['Memory after ten kinds of pages'], grownMb: ['… grown after 100 pages', 1] },
+    {
+      firstRoundMb: ['Memory after ten kinds of pages'],
+      grownMb: ['… grown after 100 pages', 1],
+      compiledMb: ['… of that, compiled code'],
+    },
   ],
   feed: [measureFeed, { longestTaskMs: ['Longest task in a feed of 1,000 goods', 50] }],
 }

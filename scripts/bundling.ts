@@ -1,7 +1,7 @@
 import { minifySync, type Plugin, type Rolldown } from 'vite'
 import { headStart } from '../src/app/headStart.ts'
 
-/* How the build is cut into files, so that the start and each page's first opening are quick. */
+/* How the build is cut into files and put into the page, so that the start and each page's first opening are quick. */
 
 /** Whether a module brings no package along that the start hasn't loaded anyway. */
 function isLight(id: string, graph: Rolldown.ChunkingContext, seen = new Set<string>()): boolean {
@@ -18,7 +18,7 @@ export const chunkGroups: Rolldown.CodeSplittingGroup[] = [
     debugName: 'kit',
     test: /src\/ui\/|usePagedList|lucide-static/,
     name: (id, graph) => (isLight(id, graph) ? 'kit' : null),
-    minShareCount: 6,
+    minShareCount: 9,
   },
 ]
 
@@ -33,8 +33,9 @@ export const stylesInCode = (): Plugin => ({
   enforce: 'post',
   generateBundle(_, bundle) {
     const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+    const page = bundle['index.html'] as Rolldown.OutputAsset
     const used = chunks.flatMap((chunk) => [...chunk.viteMetadata!.importedCss])
-    for (const chunk of chunks.filter((one) => !one.isEntry)) {
+    for (const chunk of chunks) {
       const styles = chunk.viteMetadata!.importedCss
       const own = [...styles].filter((name) => used.indexOf(name) === used.lastIndexOf(name))
       chunk.code =
@@ -42,6 +43,7 @@ export const stylesInCode = (): Plugin => ({
       for (const name of own) {
         styles.delete(name)
         delete bundle[name]
+        page.source = String(page.source).replace(new RegExp(`<link [^>]*${name}">`), '')
       }
     }
   },
@@ -60,11 +62,26 @@ export const compileEarly = (): Plugin => ({
   },
 })
 
+/** Writes `headStart` into the page. */
 export const askAhead = (): Plugin => ({
   name: 'ask-ahead',
   apply: 'build',
   transformIndexHtml(html) {
     const { code } = minifySync('headStart.js', `(${headStart})(globalThis.lumiqSettings)`)
     return html.replace('<!-- head start -->', () => `<script>${code}</script>`)
+  },
+})
+
+/** A quick start draws its first page at once. Only one that takes longer spends frames on the splash screen. */
+export const splashIfSlow = (): Plugin => ({
+  name: 'splash-if-slow',
+  apply: 'build',
+  transformIndexHtml: {
+    order: 'post',
+    handler: (html) =>
+      html.replace(
+        /<script type="module"(.*?<\/script>)/,
+        `<script id="code" blocking="render" type="module"$1<script>setTimeout(()=>window.code.blocking='',300)</script>`,
+      ),
   },
 })

@@ -4,14 +4,16 @@ import { onMounted, ref, type Ref } from 'vue'
 export const painted = (): Promise<void> => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 
 /**
- * How many of a long list to draw: first as many as the screen shows, which is seen sooner, and then all, before anybody
- * scrolls.
+ * How many of a long list to draw: first a few, which are seen sooner, with each frame the next count, and then all,
+ * before anybody scrolls.
  */
-export function useFirst(count: number): Readonly<Ref<number>> {
+export function useFirst(count: number, ...later: number[]): Readonly<Ref<number>> {
   const drawn = ref(count)
   onMounted(async () => {
-    await painted()
-    drawn.value = Infinity
+    for (const next of [...later, Infinity]) {
+      await painted()
+      drawn.value = next
+    }
   })
   return drawn
 }
