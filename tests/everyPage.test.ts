@@ -76,3 +76,12 @@ test('every page opens by its bare address without a network, says something, an
   }
   expect(wrong).toEqual([])
 }, 300_000)
+
+test.each([
+  ['otherPages/pages/notice-detail', { data: '' }, '暂无内容'],
+  ['packagePageC/pages/statusCodePage/stropPayPage', { msg: '' }, '服务暂停'],
+  ['page_other/pages/get_coupon/sucess', { card_number: '' }, '领取成功 !'],
+] as const)("an empty text from the server isn't blamed on the link: %s", async (at, query, text) => {
+  const app = await openApp({ at, query, signedIn: true })
+  await app.sees(text)
+})

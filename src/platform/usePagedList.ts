@@ -27,6 +27,8 @@ interface Options<Data, Row> {
   rows?: (data: Data) => readonly Row[]
   /** Loads nothing until the first `restart`. */
   later?: boolean
+  /** Its `ListFooter` is out of sight, as in a closed popup, so a refusal is told in passing. */
+  aside?: boolean
 }
 
 /**
@@ -40,7 +42,15 @@ interface Options<Data, Row> {
  */
 export function usePagedList<Data, Row = RowsOf<Data>>(
   load: (page: PageFields, previous: Data | undefined) => Promise<ApiResult<Data>>,
-  { size = 10, lastBelow = size, ends, noneEnds = true, rows: take = findRows, later = false }: Options<Data, Row> = {},
+  {
+    size = 10,
+    lastBelow = size,
+    ends,
+    noneEnds = true,
+    rows: take = findRows,
+    later = false,
+    aside,
+  }: Options<Data, Row> = {},
 ): PagedList<Row, Data> {
   const rows = shallowReactive<Row[]>([])
   const state = shallowReactive({
@@ -76,7 +86,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     if (answer.code === 1) return accept(answer.data, page_no, anew)
     state.refusal = answer.msg
     // Rows stay on screen, so the refusal has no place of its own.
-    if (rows.length) toast(answer.msg)
+    if (aside || rows.length) toast(answer.msg)
   }
 
   async function accept(data: Data, page_no: number, anew: boolean): Promise<void> {

@@ -12,7 +12,7 @@ const getOwnCoupons = (shop_id: Id, page: PageFields) =>
 /** The platform's coupons that count in a shop, and after them its own, page by page. */
 export function useShopCoupons(shopId: string) {
   const platform = useLoad(() => getPlatformCoupons(shopId), { aside: true, optional: true })
-  const own = usePagedList((page) => getOwnCoupons(shopId, page))
+  const own = usePagedList((page) => getOwnCoupons(shopId, page), { aside: true })
   return {
     own,
     couponList: computed(() => [...(platform.data?.lists ?? []), ...own.rows]),

@@ -1,4 +1,4 @@
-import { num, record, text } from '../../platform/clean'
+import { record, text } from '../../platform/clean'
 import { myRequest, NoAnswer, notTheApi, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import { isAlipayGateway } from './gateway'
@@ -32,11 +32,13 @@ export async function payState({ kind, key }: Asked, { quiet = false } = {}): Pr
 export const isPaid = async (payment: Asked, options?: { quiet?: boolean }): Promise<boolean> =>
   (await payState(payment, options)) === 'paid'
 
-/** Cancelled or run out: the server takes no payment for it any more, and has taken none. */
+/**
+ * Cancelled or run out: the server takes no payment for it any more, and has taken none. It must say so in words: behind
+ * any other refusal a payment may still be on its way, and a second order would be paid too.
+ */
 export async function isClosed(payment: Asked): Promise<boolean> {
-  const asked = { from: payment.kind, order_id: payment.key }
-  const { code, data } = await myRequest({ url: 'order/getPayWay', data: asked, as: record({ cancel_time: num }) })
-  const over = code === 1 ? data.cancel_time > 0 && data.cancel_time < Date.now() / 1000 : !aboutTheApp.includes(code)
+  const { code, msg } = await myRequest({ url: 'order/getPayWay', data: { from: payment.kind, order_id: payment.key } })
+  const over = code !== 1 && /订单已(取消|关闭|过期|失效|退款)/.test(msg)
   return over && (await payState(payment, { quiet: true })) === 'unpaid'
 }
 

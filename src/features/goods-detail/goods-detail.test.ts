@@ -215,3 +215,8 @@ test.each([
 ])('a follow-up after %i seconds is %j later', (seconds, age) => {
   expect(followUpAge('2026-03-01 08:00:00', new Date(2026, 2, 1, 8).getTime() / 1000 + seconds)).toBe(age)
 })
+
+test('refused coupons are told, though their list lies in a closed popup', async () => {
+  const app = await open(5004, { answers: { 'vorlix/goods/goodsCouponList': { code: 0, msg: '优惠券维护中' } } })
+  await app.sees('优惠券维护中')
+})

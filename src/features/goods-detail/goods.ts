@@ -33,7 +33,7 @@ export function useGoods(travel: boolean) {
       isFirst = false
     },
   })
-  const coupons = usePagedList((page) => getGoodsCoupons(id, page))
+  const coupons = usePagedList((page) => getGoodsCoupons(id, page), { aside: true })
 
   const activity = computed(() => load.data?.activity)
   const secondsLeft = useCountdown(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))

@@ -54,7 +54,7 @@ export function openTitleEditor(title?: Title): void {
 
 /** The saved titles, read anew whenever the page shows: the editor may have been on top of it. */
 export function useTitles() {
-  const titles = usePagedList(getTitles, { later: true })
+  const titles = usePagedList(getTitles, { later: true, aside: true })
   onShown(titles.refresh)
   return titles
 }

@@ -118,7 +118,7 @@ test('an unpaid order is paid again only for the same product, and not once it i
   await expect.poll(() => taken(app)).toEqual(['alipay 95.00'])
 })
 
-test('an order that the server has closed gives way to a new one', async () => {
+test('an order gives way to a new one only when the server calls it closed', async () => {
   const app = await openPhone('13800000001')
   await app.sees('￥95.00')
   await app.tap('完成')
@@ -127,6 +127,13 @@ test('an order that the server has closed gives way to a new one', async () => {
   await app.tap('去支付')
   await app.tap('取消')
   await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(1)
+
+  await app.world.answer('order/getPayWay', { code: 0, msg: '系统繁忙' }, { times: 1 })
+  await app.tap('去支付')
+  await app.tap('取消')
+  await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(2)
+  expect(await app.world.calls('chengyang/create')).toHaveLength(1)
+
   const [started] = await app.world.calls('pay/unifiedpay')
   await myRequest({ url: 'chengyang/cancel', method: 'POST', data: { id: started!.order_id } })
 
