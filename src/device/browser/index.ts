@@ -43,7 +43,7 @@ function system(): SystemInfo {
   const column = () => document.querySelector('#app')
   return {
     platform: platform as SystemInfo['platform'],
-    system: platform === 'ios' ? 'iOS 17' : 'Android 14',
+    system: `${platform === 'ios' ? 'iOS' : 'Android'} ${/(?:Android|OS) (\d+)/.exec(navigator.userAgent)?.[1] ?? ''}`.trim(),
     deviceId,
     deviceModel: 'Browser',
     screenWidth: screen.width,
