@@ -43,7 +43,8 @@ function system(): SystemInfo {
   const column = () => document.querySelector('#app')
   return {
     platform: platform as SystemInfo['platform'],
-    system: `${platform === 'ios' ? 'iOS' : 'Android'} ${/(?:Android|OS) (\d+)/.exec(navigator.userAgent)?.[1] ?? ''}`.trim(),
+    system:
+      `${platform === 'ios' ? 'iOS' : 'Android'} ${/(?:Android|OS) (\d+)/.exec(navigator.userAgent)?.[1] ?? ''}`.trim(),
     deviceId,
     deviceModel: 'Browser',
     screenWidth: screen.width,
