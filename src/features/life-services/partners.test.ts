@@ -69,7 +69,7 @@ test('Meituan shows those of its first five campaigns that an app can open', asy
     device: { open: { app: open } },
   })
   await app.tap('活动1')
-  expect(app.findAll(/^活动\d/).map((one) => one.ariaLabel)).toEqual(['活动1', '活动3', '活动4'])
+  expect(app.findAll(/^活动\d/).flatMap((one) => one.ariaLabel ?? [])).toEqual(['活动1', '活动3', '活动4'])
   await expect.poll(() => open.mock.calls).toMatchObject([[{ scheme: expect.stringContaining('/act/34') }]])
 })
 
