@@ -208,6 +208,7 @@ test('the web build signs in with the WeChat account, and asks for a number only
   await app.tap('登录', 1)
   await app.tap('同意并继续')
   await app.isAt('pages/my/index')
+  await app.misses('登录成功')
 
   reLaunch(open.at, open.query)
   await app.isAt('otherPages/pages/login/H5Login')
