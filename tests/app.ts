@@ -143,12 +143,6 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
 
   localStorage.clear()
   resetDevice(opening.device)
-  // An answer that comes after its test has ended would act in the next test's app.
-  const { http } = device
-  device.http = async (request) => {
-    const outcome = await http(request)
-    return running?.world === world ? outcome : new Promise<never>(() => {})
-  }
   if (opening.consent !== false) device.storage.set('appAuthStatus', true)
   if (opening.signedIn) {
     device.storage.set('token', 'token-xiaoman')

@@ -139,7 +139,11 @@ function traverse(to: number): Promise<void> {
     arrive = resolve
     if (key && window.navigation) {
       // Unlike history.go, this steps over the entries that frames inside a page have added.
-      window.navigation.traverseTo(key).finished?.catch(() => resolve())
+      // A step that fails, or leads to where the browser stands already, brings no popstate.
+      window.navigation.traverseTo(key).finished?.then(
+        () => setTimeout(resolve, 500),
+        () => resolve(),
+      )
     } else history.go(steps)
   })
 }
