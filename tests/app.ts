@@ -6,7 +6,8 @@ import type { Config } from '../src/base/config'
 import type { PagePath } from '../src/base/pageList'
 import { loadedPages } from '../src/app/pages'
 import { startApp } from '../src/app/start'
-import { device, resetDevice } from '../src/device'
+import { device, resetDevice, type Device } from '../src/device'
+import { http } from '../src/device/browser/net'
 import type { Query } from '../src/engine/address'
 import { settle } from '../src/engine/history'
 import { engine, isTabPath, navigateTo, type Listeners } from '../src/engine/stack'
@@ -85,16 +86,44 @@ export function takeTrouble(): unknown[] {
   return trouble
 }
 
-/** The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. */
+/** The real one, also where a test has stopped the clock. */
+const { setTimeout } = globalThis
+
+/**
+ * The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. The app's requests and
+ * the test's own reach it one at a time, in the order they were made, so that none overtakes another by chance.
+ */
 class TestWorld {
+  private turn: Promise<unknown> = Promise.resolve()
+  private delayed = new Set<string>()
+  private isLeft = false
+
   constructor(readonly base: string) {}
 
+  /** An answer that a test has delayed is there to be overtaken. */
+  private inTurn<T>(send: () => Promise<T>, isDelayed = false): Promise<T> {
+    const answer = this.turn.then(send)
+    this.turn = isDelayed
+      ? this.turn.then(() => new Promise((next) => setTimeout(next, 50)))
+      : answer.catch(() => undefined)
+    return answer
+  }
+
+  /** The app's line to this world. */
+  http: Device['http'] = async (request) => {
+    const isDelayed = [...this.delayed].some((endpoint) => new URL(request.url).pathname.endsWith(endpoint))
+    const outcome = await this.inTurn(() => http(request), isDelayed)
+    return this.isLeft ? new Promise(() => {}) : outcome
+  }
+
+  /** The app has ended. An answer that is still on its way would act in the next test's app. */
+  leave(): void {
+    this.isLeft = true
+  }
+
   private async post(path: string, body: unknown): Promise<Record<string, unknown>> {
-    const answer = await fetch(this.base + path, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify(body),
-    })
+    const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) }
+    const answer = await this.inTurn(() => fetch(this.base + path, request))
     expect(answer.ok, `${path}: ${answer.status}`).toBe(true)
     return answer.json()
   }
@@ -111,6 +140,8 @@ class TestWorld {
   }
 
   override(endpoint: string, override: Override): Promise<unknown> {
+    if (override.delay) this.delayed.add(endpoint)
+    else this.delayed.delete(endpoint)
     return this.post(`override/${endpoint}`, { times: Number.MAX_SAFE_INTEGER, ...override })
   }
 
@@ -124,7 +155,7 @@ class TestWorld {
   }
 
   async record(): Promise<Pick<World, 'calls' | 'faults'>> {
-    return (await fetch(`${this.base}record`)).json()
+    return (await this.inTurn(() => fetch(`${this.base}record`))).json()
   }
 
   end(): Promise<unknown> {
@@ -142,7 +173,7 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   const settings = (await (await fetch(`${world.base}settings`)).json()) as Partial<Config>
 
   localStorage.clear()
-  resetDevice(opening.device)
+  resetDevice({ http: world.http, ...opening.device })
   if (opening.consent !== false) device.storage.set('appAuthStatus', true)
   if (opening.signedIn) {
     device.storage.set('token', 'token-xiaoman')
@@ -172,6 +203,7 @@ export async function closeApp(): Promise<void> {
   if (!running) return
   const { stop, world, pages } = running
   running = undefined
+  world.leave()
   await settle()
   stop()
   for (const path of pages) loadedPages.delete(path)

@@ -41,11 +41,6 @@ export async function outsidePage(
         <style>
           ${raw(css)}
         </style>
-      </head>
-      <body class="${app}">
-        <header>${title}</header>
-        <main>${body}</main>
-        <footer>${buttons}</footer>
         <script>
           addEventListener('click', async ({ target }) => {
             const button = target.closest('[data-outcome], [data-ask]')
@@ -55,6 +50,11 @@ export async function outsidePage(
             parent.postMessage(ask ? await (await fetch(ask)).json() : JSON.parse(outcome), location.origin)
           })
         </script>
+      </head>
+      <body class="${app}">
+        <header>${title}</header>
+        <main>${body}</main>
+        <footer>${buttons}</footer>
       </body>
     </html>`
   return new Response(String(page), { headers: { 'content-type': 'text/html; charset=utf-8' } })

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../tests/app'
 import { config } from '../base/config'
-import { device } from '../device'
+import { http } from '../device/browser/net'
 import HomePage from '../features/home/HomePage.vue'
 import { headStart } from './headStart'
 
@@ -28,7 +28,7 @@ test.each([
 
   headStart(config, '#/pages/index/index')
   expect(sent()).toEqual([own, own])
-  expect(await device.http({ ...own, method: 'GET', timeout: 1000 })).toMatchObject({ value: { status: 200 } })
+  expect(await http({ ...own, method: 'GET', timeout: 1000 })).toMatchObject({ value: { status: 200 } })
   expect(sent()).toHaveLength(2)
 })
 

@@ -137,13 +137,11 @@ function traverse(to: number): Promise<void> {
   depth = to
   return new Promise((resolve) => {
     arrive = resolve
+    // A browser may drop the step without a word. The history would then never follow again.
+    setTimeout(resolve, 3000)
     if (key && window.navigation) {
       // Unlike history.go, this steps over the entries that frames inside a page have added.
-      // A step that fails, or leads to where the browser stands already, brings no popstate.
-      window.navigation.traverseTo(key).finished?.then(
-        () => setTimeout(resolve, 500),
-        () => resolve(),
-      )
+      window.navigation.traverseTo(key).finished?.catch(() => resolve())
     } else history.go(steps)
   })
 }

@@ -1,7 +1,7 @@
 import { defineComponent, h, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { openApp, takeWarnings } from '../../tests/app'
-import { openPopup } from './history'
+import { openPopup, settle } from './history'
 import { onBack, onHidden, onReachBottom, onShown, usePage, useTimers } from './page'
 import { engine, navigateBack, navigateTo, openFor, openLink, reLaunch, redirectTo, switchTab } from './stack'
 
@@ -112,6 +112,18 @@ test('the browser follows the stack, and its back control closes popups, then pa
   history.back()
   await expect.poll(() => history.state.depth).toBe(0)
   expect(app.stack).toEqual(['pages/index/index'])
+})
+
+test('the browser follows again after it has dropped a step', async () => {
+  await open()
+  navigateTo(blank)
+  await settle()
+  const traverseTo = vi.spyOn(window.navigation, 'traverseTo').mockReturnValueOnce({})
+  navigateBack()
+  await settle()
+  traverseTo.mockRestore()
+  navigateTo(order)
+  await expect.poll(() => location.hash).toBe(`#/${order}`)
 })
 
 test('an address typed by hand starts anew there, and back from it the page before has its query', async () => {

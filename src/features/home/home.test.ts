@@ -120,10 +120,13 @@ test('a failed load takes the page of another place away, but not this one', asy
   await app.sees('加载失败')
   await app.world.override('home/getPages', { times: 0 })
   await app.tap('重新加载')
+  const loads = async () => (await app.world.calls('home/getPages')).length
+  // Another try loads the place it has, and then the one it finds.
+  await expect.poll(loads).toBe(4)
   await app.sees('会员充值')
   await app.world.answer('home/getPages', { code: 0 })
   pullDown()
-  await expect.poll(async () => (await app.world.calls('home/getPages')).length).toBe(4)
+  await expect.poll(loads).toBe(5)
   await app.sees('会员充值')
 })
 
