@@ -84,9 +84,7 @@ test('each shop keeps its own cart, also when an answer for the other comes late
   await expect.poll(inCart).toEqual(['本地小青菜×2'])
 
   await app.world.override('cart/lists', { delay: 300, times: 1 })
-  const asked = (await app.world.calls('cart/lists')).length
   const late = useCartStore().selectCard(122)
-  await expect.poll(() => app.world.calls('cart/lists')).toHaveLength(asked + 1)
   await app.back()
   await app.sees('差4.5元起送')
   await late

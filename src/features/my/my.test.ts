@@ -85,7 +85,8 @@ test('the most urgent state of the orders is the badge', async () => {
 
 test('one popup at a time: a card to claim, a card to bind, an ad', async () => {
   const app = await openMy()
-  await app.sees('待收货 2')
+  // The first showing has been through all three.
+  await expect.poll(() => app.world.calls('home/adWindow')).toHaveLength(1)
   await app.world.act('issueWelfareCard', { amount: '200' })
   await app.world.act('easyCard', { status: '1' })
   await app.world.act('ad', { kind: 'picture' })

@@ -50,6 +50,7 @@ test('an answer that comes after another tab was chosen stays out of its feed', 
 
 test('a feed goes on to its end, and a tap on its tab begins it again', async () => {
   const app = await openApp({ answers: feeds })
+  await app.sees('一米阳光花艺')
   await app.tap('进口')
   await tenGoods()
   await expect.poll(() => (toTheEnd(), texts('.list-footer').at(-1))).toBe('实在没有了')
