@@ -81,7 +81,7 @@ export const splashIfSlow = (): Plugin => ({
     handler: (html) =>
       html.replace(
         /<script type="module"(.*?<\/script>)/,
-        `<script id="code" blocking="render" type="module"$1<script>setTimeout(()=>window.code.blocking='',300)</script>`,
+        `<script id="code" blocking="render" type="module"$1<script>setTimeout(()=>window.code.blocking='',40)</script>`,
       ),
   },
 })
