@@ -1,6 +1,7 @@
-import { navigateTo } from '../../engine/stack'
+import { engine, navigateTo } from '../../engine/stack'
 import { post } from '../../platform/calls'
 import { record, text } from '../../platform/clean'
+import { notTheApi } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
@@ -16,22 +17,29 @@ export interface ClaimNeeds {
   is_activate?: number | string | boolean
 }
 
+/** Answers to a claim that say nothing about the card. */
+export const aboutTheApp = [401, 403, 4002, 5000]
+
 /** Claims a card and opens it; or else opens what still stands in the user's way. */
 export async function cardCashInactivate(
   { key }: WelfareCard,
   needs: () => Promise<ClaimNeeds | undefined>,
 ): Promise<void> {
+  const from = engine.top
   const { code, msg, data } = await post(
     'card/cardCashInactivate',
     { key },
     record({ card_number: text, user_card_no: text }),
   )
   if (code === 1) {
+    if (engine.top !== from) return toast('领取成功', { icon: 'success' })
     const { card_number, user_card_no } = data
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
   }
   toast(msg)
+  if (code === notTheApi || aboutTheApp.includes(code)) return
   const { is_certification, is_activate } = (await needs()) ?? {}
+  if (engine.top !== from) return
   switch (`${Number(is_certification)} ${Number(is_activate)}`) {
     case '0 0':
       return navigateTo('otherPages/pages/setting/realAuthentication', { data: { cardImg: '选填', is_activate: true } })

@@ -48,6 +48,14 @@ test('the number changes after a code to the old one and a code to the new one',
   expect(await app.world.act('passwords')).toContain('13900000009 Lumiq@2026')
 })
 
+test('the list shows the new number to somebody who comes back to it by hand', async () => {
+  const app = await openSecurity()
+  await app.tap('更换手机账号')
+  await app.world.answer('user/info', { data: { mobile: '13900000009' } })
+  await app.back()
+  await app.sees('139****0009')
+})
+
 test('the password changes to one that is typed twice and keeps the rule', async () => {
   const app = await openSecurity()
   await app.tap('修改/设置密码')

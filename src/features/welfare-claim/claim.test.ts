@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { navigateTo } from '../../engine/stack'
+import { navigateBack, navigateTo } from '../../engine/stack'
+import { notTheApi } from '../../platform/request'
 
 const centre = 'page_other/pages/get_coupon/list'
+const waiting = { 'card/checkCardCashInactivateData': { data: [{ key: 'k' }] } }
 
 test('a refusal goes by what the user lacks now, and a claimed card leaves the list', async () => {
   const app = await openApp({ at: 'page_other/pages/get_coupon/fail', signedIn: true })
@@ -20,6 +22,26 @@ test('a refusal goes by what the user lacks now, and a claimed card leaves the l
   for (const text of ['领取成功 !', '13800000001', /^\d+ 店通用/]) await app.sees(text)
   await app.back()
   await app.sees('没有待领取的福利卡')
+})
+
+test.each([
+  [401, '登录过期请重新登录'],
+  [notTheApi, '您的网络异常！'],
+])('the code %i is no failure of the card', async (code, msg) => {
+  const answers = { ...waiting, 'card/cardCashInactivate': { code, msg } }
+  const app = await openApp({ at: centre, signedIn: true, answers })
+  await app.tap(/^领取$/)
+  await app.sees(msg)
+  expect(app.stack).not.toContain('page_other/pages/get_coupon/fail')
+})
+
+test('whoever has left before the answer is told, and stays where they are', async () => {
+  const app = await openApp({ at: centre, signedIn: true, listeners: {}, answers: waiting })
+  await app.world.answer('card/cardCashInactivate', {})
+  ;(await app.sees(/^领取$/)).click()
+  navigateBack()
+  await app.sees(/^领取成功$/)
+  expect(app.path).toBe('pages/index/index')
 })
 
 test('a card of many shops shows four, each opening by its kind, and leads to all', async () => {

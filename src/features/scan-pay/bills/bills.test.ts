@@ -52,3 +52,13 @@ test('bills of earlier years are found; a pull brings the month above, or repeat
   await app.sees('2022年11月')
   await app.sees('共付款：￥0.3')
 })
+
+test("a month that the phone's calendar has not reached yet comes first", async () => {
+  const year = String(new Date().getFullYear() + 2)
+  const app = await openApp({
+    at,
+    signedIn: true,
+    answers: { 'codedetail/own': { data: { list: { [year]: ['01'] } } } },
+  })
+  await expect.poll(async () => (await app.world.calls('codedetail/lists'))[0]).toMatchObject({ year, month: '01' })
+})

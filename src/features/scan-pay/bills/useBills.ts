@@ -35,7 +35,14 @@ export function useBills() {
     ends: ({ next }) => !next,
     later: true,
   })
-  const months = useLoad(getMonths, { optional: true, onData: bills.restart })
+  const months = useLoad(getMonths, {
+    optional: true,
+    onData(all) {
+      // The server's month may have begun before the phone's.
+      const newest = all.at(-1) ?? ''
+      return showFrom(newest > thisMonth() ? newest : start.value)
+    },
+  })
 
   const groups = computed(() =>
     [...new Set(bills.rows.map(({ month }) => month))].map((month) => {
@@ -44,7 +51,7 @@ export function useBills() {
     }),
   )
 
-  function showFrom(month: Month) {
+  function showFrom(month: Month): Promise<void> {
     start.value = month
     return bills.restart()
   }

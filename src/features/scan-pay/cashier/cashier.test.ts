@@ -207,6 +207,18 @@ test('a payment whose news comes late is shown as paid in place of a second orde
   expect(await bodies('app-tradecreate')).toHaveLength(1)
 })
 
+test('a refusal to say whether the order before is paid is not taken for a yes', async () => {
+  const { app, enter, payBy } = await openCashier('plain', { phone: { missing: ['wechat'] } })
+  await enter('18')
+  await payBy('微信支付')
+  await app.sees('您有未完成支付的订单')
+  await app.tap('关闭')
+  await app.world.answer(service('query-order'), { code: 400, data: 'error' })
+  await enter('18')
+  await payBy('支付宝支付')
+  await app.sees('确认付款')
+})
+
 test('a card payment whose answer got lost is not made again', async () => {
   const { app, bodies, enter } = await openCashier('member')
   await enter('20')

@@ -182,7 +182,8 @@ export function usePayment(cashier: Cashier) {
     if (inDoubt && !(await ongoingOrder())) return false
     // The news that the order before is paid can come late.
     const before = outstanding
-    if (before && (await getIsPaid(before.orderSn)).data) {
+    const news = before && (await getIsPaid(before.orderSn))
+    if (before && news?.code === 1 && news.data) {
       finish(() => toResult(before.orderSn))
       return false
     }

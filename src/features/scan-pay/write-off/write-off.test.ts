@@ -58,3 +58,17 @@ test('a code that got no answer comes with a tap; a refund goes back once, to bi
   await app.sees('-46.00')
   await app.misses('待核销')
 })
+
+test('an order that a refund may have ended is not called written off', async () => {
+  const app = await openWaiting()
+  await app.tap('待核销')
+  await app.sees(/^核销码$/)
+  await app.world.override('pay/api/pay/offline-payee-refund', { body: 'Bad gateway', status: 502 })
+  await app.tap(/申请退款/)
+  await app.tap('确定')
+  await app.sees('您的网络异常！')
+  await app.world.answer(qrCode, { code: 500, msg: '订单状态已变更' })
+  await app.world.answer(check, { code: 500 })
+  await app.sees('订单状态已变更')
+  expect(app.path).toBe('page_other/pages/verification/index')
+})
