@@ -27,6 +27,8 @@ async function openCashier(
   const { payInfo } = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', order)
   navigateTo(cashier, { payInfo: { ...payInfo, ...more } })
   await app.sees('订单详情')
+  // The world answers in turn, so the details have come after this; a tap before that would ask for them again.
+  await app.world.record()
   return { app, payInfo, books: () => app.world.act<Books>('books') }
 }
 

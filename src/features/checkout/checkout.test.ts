@@ -65,6 +65,17 @@ describe("a merchant's cart", () => {
     expect(await lastCall(app, 'order/submit_order')).toMatchObject({ address_id: '502', distribution_type: '0' })
   })
 
+  test('is delivered to another address when the default one is refused', async () => {
+    const app = await openCart()
+    await barShows('49.81')
+    await app.world.answer('order/settlement', { code: 0, msg: '超出配送范围' }, { times: 1 })
+    await taps(app, '配送上门', '更换收货地址', '星光大厦')
+    await barShows('52.81')
+    await app.tap('会员卡支付')
+    await charged(app)
+    expect(await lastCall(app, 'order/submit_order')).toMatchObject({ address_id: '501', distribution_type: '0' })
+  })
+
   test('settles a platform coupon that was changed and closed; other sheets change nothing when closed', async () => {
     const app = await openCart()
     await taps(app, 'VIP折扣', '不使用VIP折扣优惠', '关闭')

@@ -65,6 +65,17 @@ test("the directory finds the phone's city, and leads to a recharge and to a tra
   await app.isAt('page_other/pages/travel/shop_home')
 })
 
+test('a search that waits for the phone to find its city opens once', async () => {
+  const place = Promise.withResolvers<{ ok: false; reason: 'failed' }>()
+  const app = await openApp({ at: directory, device: { place: { here: () => place.promise } } })
+  const search = await app.sees('搜索')
+  search.click()
+  search.click()
+  place.resolve({ ok: false, reason: 'failed' })
+  await app.sees('一米阳光花艺')
+  expect(app.stack).toEqual([directory, 'packagePageA/pages/index/invest/outlets_invest_list/list-search'])
+})
+
 test('without a location the directory shows the default city, and online shops beside it', async () => {
   const app = await openApp({ at: directory, phone: { refused: ['location'] } })
   await app.sees('一米阳光花艺')
