@@ -30,8 +30,11 @@ export interface PricedChoices<Choices, Price> extends Load<Price> {
   /** The choices that `data` was computed from. */
   readonly priced: Choices
   readonly submitting: boolean
-  /** Changes choices and has them priced. Where that fails, the priced ones come back. */
-  choose(change?: Partial<Choices>): Promise<Settled>
+  /**
+   * Changes choices and has them priced. Where that fails, the priced ones come back; if the page `doubts` their price,
+   * as it does when it changes nothing, they are priced again before they are ordered.
+   */
+  choose(change?: Partial<Choices>, options?: { doubts?: boolean }): Promise<Settled>
   /** Runs the step that creates the order, once, with the choices behind the amount on screen; true is done for good. */
   submit(step: (priced: Choices, price: Price) => Promise<unknown>): Promise<void>
 }
@@ -56,7 +59,6 @@ export function usePricedChoices<Choices extends object, Price>(
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
     const mine = ++latest
-    inDoubt ||= !Object.keys(change).length
     const asked = { ...order.choices, ...change }
     Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '' })
     const answer = await options.settle(asked, order.data).catch((error) => {
@@ -80,8 +82,14 @@ export function usePricedChoices<Choices extends object, Price>(
     return wanted && Object.keys(wanted).length && followUps ? settle(wanted, followUps - 1) : 'priced'
   }
 
-  const choose = async (change: Partial<Choices> = {}): Promise<Settled> =>
-    ordering ? 'overtaken' : (running = settle(change, mostFollowUps))
+  async function choose(
+    change: Partial<Choices> = {},
+    { doubts = !Object.keys(change).length } = {},
+  ): Promise<Settled> {
+    if (ordering) return 'overtaken'
+    inDoubt ||= doubts
+    return (running = settle(change, mostFollowUps))
+  }
 
   /** Whether the amount that was tapped still stands, once the settlements that are out have been answered. */
   async function stillStands(seen: Price): Promise<boolean> {

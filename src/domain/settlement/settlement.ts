@@ -107,6 +107,8 @@ export const settlement = record({
   /** Left to pay. */
   total_amount: amount,
   give_credit: amount,
+  /** The points that are spent. */
+  usecredit: amount,
   max_credit: amount,
   all_shop_credit: amount,
   /** Ids of the buyer's shop coupons, joined by commas. */

@@ -25,8 +25,9 @@ test('a reservation sends its packages in the order of choosing, with their coun
   await app.tap('增加', 1)
   await app.sees('价值299.7元')
   await app.tap('单位')
-  await app.tap('提交')
-  await app.tap('提交')
+  const submit = await app.sees('提交')
+  submit.click()
+  submit.click()
   await app.sees('预约成功')
   await app.isAt('pages/index/index')
 

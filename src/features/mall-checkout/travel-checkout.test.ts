@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { getCoupon } from '../../domain/coupon/coupons'
@@ -58,10 +58,8 @@ test('a tap on an amount that is about to change orders nothing', async () => {
   await fillContact(app)
   await barShows('428.80')
   await taps(app, '平台券', '不使用平台券')
-  await app.world.override('order/settlement', { delay: 300, times: 1 })
-  const pay = await app.sees('确认支付')
-  await app.tap('关闭')
-  pay.click()
+  // In one go, so that no answer can come between the two.
+  for (const button of [await app.sees('关闭'), await app.sees('确认支付')]) button.click()
   await app.sees('订单金额已更新')
   expect(await app.world.calls('order/submit_order')).toEqual([])
   await app.tap('确认支付')
@@ -104,4 +102,39 @@ test('coupons named by their ids alone are ordered, with the papers that the ord
     coupon_id: '[77]',
     id_card: '{"id_card_name":"林小满","id_card_num":"330108199902140626"}',
   })
+})
+
+test('the end of a flash sale brings the ordinary price', async () => {
+  const app = await start()
+  const goods = [{ is_seckill: 1, seckill_end_times: Date.now() / 1000 + 60 }]
+  await app.world.answer('order/orderCouponlist', {})
+  await app.world.answer('order/settlement', { data: { shop: [{ goods }], total_amount: '9.90' } }, { times: 1 })
+  book(1280101)
+  await barShows('9.90')
+  vi.setSystemTime(Date.now() + 61_000)
+  onTestFinished(() => void vi.useRealTimers())
+  await barShows('428.80')
+})
+
+test('the line of points tells those that are spent, not the most that are allowed', async () => {
+  const app = await start()
+  const points = { max_credit: 5000, all_shop_credit: 300, usecredit: 300, credit_discount_amount: '3.00' }
+  await app.world.answer('order/settlement', { data: points })
+  book(1280101)
+  await app.sees('本单可用 300积分，抵扣 3.00 元')
+})
+
+test('a price that couldn’t be renewed on a return is asked for again before it is ordered', async () => {
+  const app = await start()
+  book(1280101, 128)
+  await fillContact(app)
+  await barShows('428.80')
+  await app.tap('去充值')
+  await app.world.answer('order/settlement', { code: 0, msg: '系统繁忙' })
+  await app.back()
+  await app.sees('系统繁忙')
+  await app.world.answer('order/settlement', { data: { total_amount: '128.80', allcrad_discount_amount: '300' } })
+  await app.tap('确认支付')
+  await app.sees('订单金额已更新')
+  expect(await app.world.calls('order/submit_order')).toEqual([])
 })

@@ -115,7 +115,7 @@ export function useTravelOrder(ids: Fields, entry: { couponId: string; shopId: s
     coupons,
     recharge,
     /** Cards may have been topped up since the last time. */
-    priceAnew: () => order.choose(hasChosen ? {} : start),
+    priceAnew: () => order.choose(hasChosen ? {} : start, { doubts: true }),
     choose(change: Partial<TravelChoices>) {
       hasChosen = true
       return order.choose({ ...change, first: false })

@@ -1,7 +1,7 @@
 import { getCityList } from '../../../domain/place/cities'
 import type { RegionNode } from '../../../domain/place/regions'
 import { post, read, readByPost } from '../../../platform/calls'
-import { amount, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
 import type { ApiResult } from '../../../platform/request'
 
 const productFields = { id, name: text, price: amount, faceprice: amount }
@@ -54,9 +54,12 @@ export const getAttribution = (mobile: string) => readByPost('chengyang/nature',
 /** `paytype` 1 arrives within a day, 2 at once. */
 const phoneProduct = record({ ...productFields, paytype: num })
 export type PhoneProduct = Clean<typeof phoneProduct>
+const phoneProducts = record({ fast: list(phoneProduct), slow: list(phoneProduct) })
+
 const phoneBillData = record({
   plat: notes,
-  pro: maybe(record({ fast: list(phoneProduct), slow: list(phoneProduct) })),
+  /** `{}` and `[]` say that nothing is on offer; where it is left out, the last products still hold. */
+  pro: (value) => (value ? phoneProducts(value) : undefined),
 })
 
 export const getPhoneProducts = (isp: string) => readByPost('chengyang/product', isp ? { isp } : {}, phoneBillData)

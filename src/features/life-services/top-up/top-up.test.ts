@@ -158,3 +158,10 @@ test('a number whose lookup failed is not bought with the operator of the one be
   await app.tap('去支付')
   await expect.poll(() => app.world.calls('chengyang/create')).toMatchObject([{ code_name: 'lt', id: '1200' }])
 })
+
+test('an operator without products isn’t sold those that were on screen before', async () => {
+  const app = await openPhone('138000')
+  await app.world.answer('chengyang/product', { data: { plat: {}, pro: [] } })
+  await key(app, '00001')
+  await app.sees('暂无可充值的产品')
+})
