@@ -1,7 +1,6 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { id, num, record, text, type Clean } from '../../platform/clean'
-import { offlineShop } from '../shop/merchants'
 import { openShop } from '../shop/shopList'
 
 /** A shop that takes a card. */
@@ -18,10 +17,7 @@ export const unionShop = record({
 export type UnionShop = Clean<typeof unionShop>
 
 /** A travel shop opens as one, whatever its kind. */
-export function toStore(shop: Pick<UnionShop, 'id' | 'shoptype' | 'is_recuperation'>): void {
-  if (shop.is_recuperation === 1) offlineShop(shop, [])
-  else openShop(shop, [])
-}
+export const toStore = (shop: Pick<UnionShop, 'id' | 'shoptype' | 'is_recuperation'>) => openShop(shop, [])
 
 /** All the shops that take a shop's member card (0) or welfare card (1). */
 export const toShopList = (card_type: 0 | 1, shop_id: Id) =>

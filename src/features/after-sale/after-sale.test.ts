@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { lastAnswer, openOrders, openPaidOrder, orderDetail, tapAndConfirm, type App } from '../../../tests/orders'
 import { photo } from '../../../tests/photo'
 import { goAfterSale } from '../../domain/order/cases'
@@ -36,6 +37,19 @@ test('a request is sent once its photo is stored, and its case takes the form’
   await app.sees('查看图片1')
   await app.sees('（会员卡￥20.00+现金￥11.00）')
   expect(app.stack.slice(-2)).toEqual([orderDetail, casePage])
+})
+
+test('a request that is filed after its form was left says so, and the order shows it', async () => {
+  const { app } = await openPaidOrder({ delivery: 0 })
+  await app.tap('申请退款')
+  const letThrough = holdBack('after_sale/add')
+  await app.tap('提交申请')
+  await app.tap('取消')
+  await app.sees('订单编号')
+  letThrough()
+  await app.sees('申请已提交')
+  await app.sees('退款中')
+  expect(app.path).toBe(orderDetail)
 })
 
 test('goods are sent back, and the money returns to the card', async () => {

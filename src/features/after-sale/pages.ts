@@ -35,16 +35,15 @@ interface KaquanRefund {
   orderType: Id
 }
 
+/** Tells the page of the order or the voucher that a refund was asked for. */
+type RefundForm<Data> = { query: { data: Data }; tells: { loadData: undefined } }
+
 declare module '../../engine/declared' {
   interface Pages {
     'onlinePages/pages/order/order-afterSale/order-afterSale': {}
-    'onlinePages/pages/order/order-afterSale/apply': { query: { data: GoodsRefund } }
-    'onlinePages/pages/order/order-afterSale/apply_kq': { query: { data: KaquanRefund } }
-    /** Tells a voucher's page that its codes have changed. */
-    'onlinePages/pages/order/afterSale/index': {
-      query: { data: OrderCodesRefund | VoucherRefund }
-      tells: { loadData: undefined }
-    }
+    'onlinePages/pages/order/order-afterSale/apply': RefundForm<GoodsRefund>
+    'onlinePages/pages/order/order-afterSale/apply_kq': RefundForm<KaquanRefund>
+    'onlinePages/pages/order/afterSale/index': RefundForm<OrderCodesRefund | VoucherRefund>
     'onlinePages/pages/order/order-afterSale/detail': {
       query: { data: { id: Id; from: 'apply' | 'list' } }
       tells: { reFresh: undefined }

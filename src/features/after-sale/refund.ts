@@ -1,6 +1,7 @@
 import { usePage } from '../../engine/page'
 import { redirectTo } from '../../engine/stack'
 import { dataOf, type ApiResult } from '../../platform/request'
+import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
 import { useBusy } from '../../ui/useBusy'
 import { uploadPhotos } from '../../domain/photos/files'
@@ -18,7 +19,7 @@ type Send = (proof: { img?: string }) => Promise<ApiResult<{ after_sale_id: stri
 
 /** Uploads a request's photos, sends it once, and puts the new case in the page's place. */
 export function useFiling() {
-  const { isOnTop } = usePage()
+  const { isOnTop, tell } = usePage<'onlinePages/pages/order/order-afterSale/apply'>()
   const { busy, once } = useBusy()
   const file = (photos: string[], send: Send) =>
     once(async () => {
@@ -26,11 +27,17 @@ export function useFiling() {
       // Whoever has left during the upload has thought better of it.
       if (!addresses || !isOnTop.value) return false
       const filed = await dataOf(send(addresses.length ? { img: addresses.join(',') } : {}))
-      if (filed && isOnTop.value)
+      if (!filed) return false
+      if (isOnTop.value) {
         redirectTo('onlinePages/pages/order/order-afterSale/detail', {
           data: { id: filed.after_sale_id, from: 'apply' },
         })
-      return !!filed
+      } else {
+        // Leaving hasn't called it back, and the order was read anew too early to show it.
+        toast('申请已提交')
+        tell('loadData')
+      }
+      return true
     })
   return { busy, file }
 }

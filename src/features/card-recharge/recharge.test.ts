@@ -66,6 +66,16 @@ test('agreement, real name, password and a package that can be bought are wanted
   }
 })
 
+test.each([
+  [member, 'onlinePages/pages/store/index'],
+  [welfare, 'page_other/pages/travel/shop_home'],
+] as const)('%s opens an online shop that is marked as a travel shop at %s', async (at, shopPage) => {
+  const cardList = [{ id: 9001, name: '山居', shoptype: '2', is_recuperation: '1' }]
+  const app = await openApp({ at, signedIn: true, answers: { 'card/cardRechargeInfo': { data: { cardList } } } })
+  await app.tap('山居')
+  expect(app.path).toBe(shopPage)
+})
+
 test('a good answer without an Alipay address hands nothing off', async () => {
   const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true, answers: { 'pay/unifiedpay': {} } })
   await app.tap('立即充值')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
 import { navigateTo } from '../../engine/stack'
 
@@ -42,6 +43,10 @@ test('the wallet pays a card out to the bank card that is bound on the way', { t
   app.picks(photo)
   await app.tap('识别银行卡')
   await app.sees('招商银行')
+  await app.world.answer('user/bankCardSpot', {})
+  app.picks(photo)
+  await app.tap('识别银行卡')
+  await app.sees('未能识别银行卡，请手动输入')
   await app.tap('保存')
   await app.sees('请输入会员卡支付密码')
   await app.tap('会员卡支付密码')
@@ -76,6 +81,9 @@ test('a merchant pays a supervised card back; the user complains, then confirms'
   await app.tap('申请退卡')
   await app.tap('申请售后')
   await app.type('收款数额不对？未收到款项？这里填写您的问题？', '支付宝里没有查到这一笔退款')
+  await app.back()
+  await app.misses('上传凭证')
+  await app.tap('申请售后')
   app.picks(photo)
   await app.tap('上传凭证')
   await app.sees('删除照片1')
@@ -108,6 +116,32 @@ test('a refund that the merchant refuses is cancelled, and the money is usable a
   await app.tap('取消申请')
   await app.isAt(list)
   expect(await app.world.act('books')).toMatchObject({ cards: '1286.50' })
+})
+
+test('an account that was replaced is never sent, however late its successor is known', async () => {
+  const app = await askForRefund('湖畔小笼馆')
+  async function save(account: string) {
+    await app.tap('去设置')
+    await app.type('支付宝账号', account)
+    await app.type('支付宝账号对应姓名', '林小满')
+    await app.tap('提交')
+  }
+  const letThrough = holdBack('user/saveAlipayInfo')
+  await save('13800000001')
+  await app.back()
+  await app.sees('请绑定银行卡或支付宝')
+  letThrough()
+  await app.sees('138 **** 001')
+
+  const goOn = holdBack('user/saveAlipayInfo')
+  await save('13900000002')
+  await app.world.answer('card/userRefundCardView', { code: 0, msg: '系统繁忙' })
+  goOn()
+  await app.sees('系统繁忙')
+  await app.world.override('card/userRefundCardView', {})
+  await app.tap('已与商家协商，申请退款')
+  await app.sees('139 **** 002')
+  expect(await app.world.calls('card/applyRefundCard')).toEqual([])
 })
 
 test('the account on screen is the one sent, and another bank drops the old one’s code', async () => {

@@ -1,35 +1,43 @@
+import { inject, type InjectionKey } from 'vue'
 import { goAfterSale } from '../../../domain/order/cases'
 import type { Order, WriteOffCode } from '../../../domain/order/detail'
 import { Delivery } from '../../../domain/order/order'
 import { navigateTo } from '../../../engine/stack'
 
-/** Of the goods line with this item, or else of the whole order. */
-export function toRefund(order: Order, itemId?: string): void {
-  const orderType = order.delivery_type === Delivery.inStore ? 1 : 0
-  const of = itemId === undefined ? { type: 0 as const } : { type: 1 as const, itemId }
-  navigateTo('onlinePages/pages/order/order-afterSale/apply', { data: { ...of, orderId: order.id, orderType } })
-}
+/** Loads the page's order anew. */
+export const loadDataKey: InjectionKey<() => unknown> = Symbol('loadData')
 
 const firstItem = (order: Order) => order.order_goods[0]!.item_id
 
-/** Of an order that is collected or used at the shop. */
-export function toSpecialRefund(order: Order): void {
-  if (order.delivery_type === Delivery.pickUp) return toRefund(order)
-  navigateTo('onlinePages/pages/order/afterSale/index', {
-    data: { id: order.id, itemId: firstItem(order), from: 'order' },
-  })
-}
+/** The ways from an order's page to the forms that ask for money back. */
+export function useRefunds() {
+  const listeners = { loadData: inject(loadDataKey)! }
 
-export const toRefundKaquan = (order: Order, code: WriteOffCode) =>
-  navigateTo('onlinePages/pages/order/order-afterSale/apply_kq', {
-    data: {
-      orderId: order.id,
-      itemId: firstItem(order),
-      code: code.officcode,
-      id: code.offcode_id,
-      orderType: code.type,
-    },
-  })
+  /** Of the goods line with this item, or else of the whole order. */
+  function toRefund(order: Order, itemId?: string): void {
+    const orderType = order.delivery_type === Delivery.inStore ? 1 : 0
+    const of = itemId === undefined ? { type: 0 as const } : { type: 1 as const, itemId }
+    navigateTo(
+      'onlinePages/pages/order/order-afterSale/apply',
+      { data: { ...of, orderId: order.id, orderType } },
+      listeners,
+    )
+  }
+
+  /** Of an order that is collected or used at the shop. */
+  function toSpecialRefund(order: Order): void {
+    if (order.delivery_type === Delivery.pickUp) return toRefund(order)
+    const data = { id: order.id, itemId: firstItem(order), from: 'order' as const }
+    navigateTo('onlinePages/pages/order/afterSale/index', { data }, listeners)
+  }
+
+  function toRefundKaquan(order: Order, { officcode: code, offcode_id: id, type: orderType }: WriteOffCode): void {
+    const data = { orderId: order.id, itemId: firstItem(order), code, id, orderType }
+    navigateTo('onlinePages/pages/order/order-afterSale/apply_kq', { data }, listeners)
+  }
+
+  return { toRefund, toSpecialRefund, toRefundKaquan }
+}
 
 /** Of an order, or of one of its lines. */
 export const openCase = (of: Pick<Order, 'aftersale_id' | 'AfterSaleinfo_id'>) =>
