@@ -10,6 +10,7 @@ import {
   promote,
   sales,
   topicOf,
+  unlessZero,
   untilEmpty,
 } from '../answers'
 import type { Platform } from '../platform'
@@ -53,7 +54,7 @@ const card = (goods: Clean<typeof item>) => ({
 const topicCard = (goods: Clean<typeof item>) => ({
   ...card(goods),
   ...(goods.imageInfo.whiteImage && { image: goods.imageInfo.whiteImage }),
-  markPrice: goods.priceInfo.lowestCouponPrice,
+  markPrice: unlessZero(goods.priceInfo.lowestCouponPrice) ?? goods.priceInfo.price,
   shopName: goods.shopInfo.shopName,
   sellNum: goods.inOrderCount30Days,
   notes: [goods.brandName, goods.resourceInfo.eliteName],

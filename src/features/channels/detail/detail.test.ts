@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import { config } from '../../../base/config'
 import type { PagePath } from '../../../base/pageList'
-import type { Device } from '../../../device'
+import { device, type Device } from '../../../device'
 import type { Query } from '../../../engine/address'
 import { navigateTo, redirectTo } from '../../../engine/stack'
 import { returnAddress } from './authorise'
@@ -85,28 +85,44 @@ test('JD names the gift again after a failed conversion, unless points are decli
   expect(links()).toHaveLength(1)
 })
 
-test('a gift whose page is left before the link comes serves the next order of those goods', async () => {
-  const query = { data: { skuIds: first(3) } }
-  const { app, order, links } = await openGoods('jd', query)
-  await app.world.override('jd/promotion', { delay: 300, times: 1 })
-  await order()
-  await app.tap('去下单')
-  await expect.poll(() => app.world.calls('jd/promotion')).toHaveLength(1)
-  redirectTo('otherPages/pages/jd/detail', query)
-  await app.misses('正在跳转...')
-  await order()
-  await app.tap('去下单')
-  await expect.poll(links).toEqual([expect.stringContaining('880001')])
-  expect(await app.world.calls('jd/addCashgift')).toHaveLength(1)
-})
+test.each(['jd/addCashgift', 'jd/promotion'])(
+  'a gift whose page is left during %s serves the next order of those goods',
+  async (slow) => {
+    const query = { data: { skuIds: first(3) } }
+    const { app, order, links } = await openGoods('jd', query)
+    let release!: () => void
+    const held = new Promise<void>((resolve) => (release = resolve))
+    vi.spyOn(device, 'http').mockImplementation(async (request) => {
+      const answer = await app.world.http(request)
+      if (request.url.endsWith(slow)) await held
+      return answer
+    })
+    await order()
+    await app.tap('去下单')
+    await expect.poll(() => app.world.calls(slow)).toHaveLength(1)
+    redirectTo('otherPages/pages/jd/detail', query)
+    await app.misses('正在跳转...')
+    await order()
+    await app.tap('去下单')
+    release()
+    await expect.poll(links).toEqual([expect.stringContaining('880001')])
+    expect(await app.world.calls('jd/addCashgift')).toHaveLength(1)
+  },
+)
 
-test('a refused gift converts nothing', async () => {
+test('a refused gift converts nothing, and can be asked for again', async () => {
   const answers = { 'pdd/addCashgift': { code: 0, msg: '积分不足' } }
-  const { app, order } = await openGoods('pdd', { data: { goodsSign: first(4) } }, { answers })
+  const { app, order, links } = await openGoods('pdd', { data: { goodsSign: first(4) } }, { answers })
   await order()
   await app.tap('去领券下单')
   await app.sees('积分不足')
   expect(await app.world.calls('pdd/promotion')).toEqual([])
+
+  await app.world.override('pdd/addCashgift', { times: 0 })
+  await app.back()
+  await order()
+  await app.tap('去领券下单')
+  await expect.poll(links).toEqual([expect.stringContaining('880001')])
 })
 
 test('goods that are gone close the page that a copied link opened; without any, none are asked for', async () => {

@@ -19,7 +19,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     buy,
   })
 
-  const { unspent } = useGiftStore()
+  const gifts = useGiftStore()
   let authorisation: { close(): void } | undefined
   let ended = false
   onScopeDispose(() => {
@@ -36,13 +36,10 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
   function buy() {
     if (!waitsOn) Object.assign(order, { showActivity: false, showIntegral: false, showOther: true })
     return once(async () => {
-      const gift = order.selectIntegral ? goods.gift : undefined
-      if (gift && !unspent.has(gift.key)) {
-        const { code, msg, data } = await gift.add()
-        if (code !== 1) return toast(msg)
-        unspent.set(gift.key, data)
-      }
-      if (!ended) await convert(gift && unspent.get(gift.key))
+      if (!goods.gift || !order.selectIntegral) return convert()
+      const { code, msg, data: giftId } = await gifts.obtain(goods.gift)
+      if (code !== 1) toast(msg)
+      else if (!ended) await convert(giftId)
     })
   }
 
@@ -56,7 +53,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     } else if (code !== 1) toast(msg)
     else if (!data.link) toast('链接获取失败')
     else {
-      if (giftId !== undefined) unspent.delete(goods.gift!.key)
+      if (giftId !== undefined) gifts.forget(goods.gift!)
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
       skipApp(data.link, kind, data.link)
     }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import { device, type Device } from '../../../device'
+import { redirectTo } from '../../../engine/stack'
 
 const at = 'otherPages/pages/tiktok/index'
 
@@ -41,6 +42,17 @@ test("each room has its own goods and link, however late another's come", async 
     .poll(async () => (await app.world.record()).calls.every((call) => call.name !== 'dy/liveitems' || call.answer))
     .toBe(true)
   expect(app.find('迟到的商品')).toBeUndefined()
+})
+
+test("whoever leaves before a room's link comes stays in the app", async () => {
+  const opened = vi.fn<Device['open']['app']>(async () => ({ ok: true, value: undefined }))
+  const app = await openApp({ at, signedIn: true, device: { open: { app: opened } } })
+  await app.tap('直播')
+  const enter = await app.sees('进入直播间')
+  enter.click()
+  redirectTo('otherPages/pages/search/search', {})
+  await expect.poll(() => app.world.calls('dy/promotionlive')).toHaveLength(1)
+  expect(opened).not.toHaveBeenCalled()
 })
 
 test('its search finds what the home was showing, and adds its word behind the others', async () => {

@@ -68,6 +68,18 @@ test('Pinduoduo takes a coupon off only while it is to be had and the price reac
     .toEqual([['￥24.9', '￥29.9'], ['￥29.9'], ['￥29.9']])
 })
 
+test.each([1, 2])('a price that JD leaves out is never shown as ￥0 on cards of kind %i', async (gType) => {
+  const data = [{ priceInfo: { price: 59 } }, { priceInfo: { lowestCouponPrice: 49 } }]
+  const app = await openApp({
+    at: 'otherPages/pages/jd/speical',
+    query: { data: { url: 'jd/lists', gType } },
+    answers: { 'jd/lists': { data: { data } } },
+  })
+  await app.sees('￥49')
+  const prices = cards().map((card) => card.textContent.match(/￥[\d.]+/g))
+  expect(prices.slice(0, 2)).toEqual([['￥59', '￥59'], ['￥49']])
+})
+
 test('Suning drops the last element of every page, and ends at a page of one', async () => {
   const app = await openApp({ at: 'otherPages/pages/suning/index' })
   await expect.poll(() => (toEnd(), app.find('实在没有了'))).toBeTruthy()
@@ -75,15 +87,18 @@ test('Suning drops the last element of every page, and ends at a page of one', a
   expect(await app.world.calls('suning/search')).toHaveLength(3)
 })
 
-test('a home that failed loads again, and gives way to another platform', async () => {
+test.each([
+  ['kaola', 'out/channelCate'],
+  ['vip', 'vip/lists'],
+])('a home of %s that failed loads again with its %s, and gives way to another platform', async (code, goods) => {
   const refusal = { code: 0, msg: '服务繁忙' }
-  const answers = { 'out/index': refusal, 'out/channelCate': refusal }
-  const app = await openApp({ at: 'otherPages/pages/kaola/index', answers })
+  const answers = { 'out/index': refusal, [goods]: refusal }
+  const app = await openApp({ at: platforms[code]!.home, answers })
   await app.sees('服务繁忙')
-  await expect.poll(() => app.world.calls('out/channelCate')).toHaveLength(1)
+  await expect.poll(() => app.world.calls(goods)).toHaveLength(1)
   for (const endpoint of Object.keys(answers)) await app.world.override(endpoint, { times: 0 })
   await app.tap('重新加载')
-  await app.sees('精选')
+  await expect.poll(() => cards().length).toBeGreaterThan(0)
 
   await app.tap('切换平台')
   await app.tap('抖音')
