@@ -1,11 +1,14 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { cropPhoto, photo } from '../../../tests/photo'
+import { getCoupon } from '../../domain/coupon/coupons'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { navigateTo } from '../../engine/stack'
+import { post } from '../../platform/calls'
+import { myRequest } from '../../platform/request'
 
 const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
 type App = Awaited<ReturnType<typeof openApp>>
@@ -25,6 +28,8 @@ async function confirm(app: App, ...texts: string[]) {
   await taps(app, ...texts, '确定')
   await app.misses('确定')
 }
+
+afterEach(() => vi.restoreAllMocks())
 
 test('a cart of two shops is charged as shown, with a coupon, a card and a remark at one of them', async () => {
   const app = await start({ answers: { 'order/taxlist': { code: 0, msg: '税费暂不可查' } } })
@@ -55,19 +60,48 @@ test("what is added to a row in its shop's page is on screen before it is charge
   expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
 })
 
-test('the end of a flash sale brings the ordinary price', async () => {
+test.each([
+  ['receives one', () => getCoupon(90011), '￥5'],
+  ['reaches the threshold of one', () => addToCart(500201, 2), '满99元可用'],
+])("a shop's coupon can be chosen once the buyer %s in its page", async (_, step, coupon) => {
   const app = await start()
-  const goods = [{ is_seckill: 1, seckill_end_times: Date.now() / 1000 + 1.5 }]
+  const cartIds = await app.world.act<number[]>('fillCart', { items: '500201x1' })
+  navigateTo(checkout, { data: { type: 'shopCart', cartIds } })
+  await app.sees('暂无可用优惠券')
+  navigateTo('onlinePages/pages/store/index', { id: 9001 })
+  await step()
+  await app.back()
+  await app.sees('1 张可用')
+  await confirm(app, '店铺券', coupon)
+  await app.sees('已选推荐优惠')
+})
+
+test('the end of a flash sale brings the ordinary price, also while another one runs on', async () => {
+  const app = await start()
+  const now = Date.now()
+  const goods = [600, 6000].map((left) => ({ is_seckill: 1, seckill_end_times: now / 1000 + left }))
   await app.world.answer('order/settlement', { data: { shop: [{ goods }], total_amount: '9.90' } }, { times: 1 })
   buyTangerines()
+  await barShows('9.90')
+  vi.spyOn(Date, 'now').mockReturnValue(now + 601_000)
   await app.sees('￥79.80')
 })
 
-test('another address brings its own freight, also in the details', async () => {
+async function moveAddress(app: App) {
+  const { data: faraway } = await myRequest<object>({ url: 'useraddress/detail', data: { id: 503 } })
+  await post('useraddress/update', { ...faraway, id: 502 })
+  await app.back()
+}
+
+test.each([
+  ['another address', (app: App) => app.tap('林国栋')],
+  ['an edited address', moveAddress],
+])('%s brings its own freight, also in the details', async (_, change) => {
   const app = await start()
   buyTangerines()
   await barShows('73.69')
-  await taps(app, '138****0001', '林国栋')
+  await app.tap('138****0001')
+  await change(app)
   await barShows('77.69')
   await app.tap('运费')
   await app.sees('运费：￥10.00')

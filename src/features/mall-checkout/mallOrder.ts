@@ -96,10 +96,11 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
   let couponQuery: Fields = {}
   const coupons = useLoad(() => getOrderCoupons(couponQuery), { later: true, optional: true, aside: true })
 
-  /** Which shop coupons are usable depends on the VIP discount and on those in use. */
-  function init_couponList({ couponlist }: Settlement, { first, isUseVip, couponMap }: MallChoices) {
+  /** Which shop coupons are usable depends on the VIP discount, on those in use, and on what a page above has added. */
+  function init_couponList({ couponlist, goods_amount }: Settlement, { isUseVip, couponMap }: MallChoices) {
+    const isNew = couponlist !== order.data?.couponlist || goods_amount !== order.data.goods_amount
     const changed = isUseVip !== order.priced.isUseVip || couponMap !== order.priced.couponMap
-    if (!couponlist || !(first || changed || coupons.failed)) return
+    if (!couponlist || !(isNew || changed || coupons.failed)) return
     couponQuery = { ...ids, select_coupon_ids: couponlist, is_vip_use: isUseVip ? '1' : '0' }
     void coupons.again()
   }

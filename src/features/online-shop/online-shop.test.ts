@@ -47,6 +47,22 @@ test('following shows on both panes', async () => {
   expect(app.findAll('已收藏')).toHaveLength(2)
 })
 
+test('a card that was first topped up on a page above shows its balance, and opens by its number', async () => {
+  const cardPage = 'packagePageA/pages/my/club-card/club-card-online/club-card-online-detail'
+  const recharge = 'packagePageA/pages/index/invest/invest_list'
+  const app = await open(9001, { pages: { [cardPage]: blank, [recharge]: blank } })
+  await app.tap('立即充值')
+  await app.isAt(recharge)
+  const card_info = { card_no: 'M1', balance: '330.00', status: 1 }
+  const data = { id: 9001, card_info, welfareCard: { card_no: 'W1', balance: '550.00', status: 1 } }
+  for (const endpoint of ['vorlix/shop/shopDetails', 'shop/getShopInfo']) await app.world.answer(endpoint, { data })
+  await app.back()
+  await app.sees('￥550.00')
+  await app.tap('￥330.00')
+  await app.isAt(cardPage)
+  expect(app.query).toEqual({ userCardNo: 'M1' })
+})
+
 test('a board that breaks takes nothing else with it', async () => {
   const app = await openApp({ at: 'onlinePages/pages/store/info', query: { id: 9001 } })
   await app.world.override(goodsList, { status: 502, body: 'Bad Gateway', times: 1 })
