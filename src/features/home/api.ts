@@ -2,7 +2,7 @@ import { config } from '../../base/config'
 import type { Id } from '../../base/types'
 import { goodsFields } from '../../domain/goods/product'
 import { merchant, mixedGoodsFields } from '../../domain/shop/merchants'
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 import type { PageFields } from '../../platform/usePagedList'
@@ -17,12 +17,28 @@ const quietly = <T>(url: string, as: Shape<T>, data?: Fields) => myRequest({ url
 /** One element of a page that the operator has built; `name` chooses its drawer, which knows content and styles. */
 export interface Widget {
   name: string
-  show: boolean | number | string
+  show: boolean
   content: unknown
   /** Colours as texts, lengths in px of the page builder's canvas. */
   styles: unknown
 }
-const widget = record({ name: text, content: record({}), styles: record({}) }) as Shape<Widget>
+
+const entries = list(record({}))
+const dataShapes: Record<string, Shape<unknown>> = {
+  seckill: record({ lists: entries }),
+  tabs: list(record({ data: entries })),
+}
+const isOn = (value: unknown) => !['', '0', 'false'].includes(String(value ?? ''))
+const isSwitch = (key: string) => /^(show|hidden|bold)_/.test(key)
+
+/** Drawers get real lists and real switches: one widget that throws would take the whole page with it. */
+function widget(value: unknown): Widget {
+  const made = record({ name: text, show: isOn, content: keyed((field) => field), styles: record({}) })(value)
+  const { name, content } = made
+  for (const key of Object.keys(content).filter(isSwitch)) content[key] = isOn(content[key])
+  content.data = (dataShapes[name] ?? entries)(content.data)
+  return made
+}
 const builtPage = record({ common: record({ title: text }), content: list(widget) })
 export type BuiltPage = Clean<typeof builtPage>
 

@@ -21,9 +21,9 @@ function pullDown() {
 test('a first start shows the whole page of the default city, and loads it once', async () => {
   const app = await openApp({ consent: false })
   await app.tap(/同意/)
+  await app.sees('获取位置失败')
   await app.sees('会员充值')
   await expect.poll(widgets).toBeGreaterThan(10)
-  await app.sees('获取位置失败')
   await app.sees('Lumiq')
   expect(stored('cityCode', 'areaCode')).toEqual(['330100', '330100'])
   expect(await app.world.calls('home/getPages')).toMatchObject([{ pageType: 'home', adcode: '330100', token: '' }])
@@ -121,13 +121,27 @@ test('a failed load takes the page of another place away, but not this one', asy
   await app.world.override('home/getPages', { times: 0 })
   await app.tap('重新加载')
   const loads = async () => (await app.world.calls('home/getPages')).length
-  // Another try loads the place it has, and then the one it finds.
-  await expect.poll(loads).toBe(4)
   await app.sees('会员充值')
+  expect(await loads()).toBe(3)
   await app.world.answer('home/getPages', { code: 0 })
   pullDown()
-  await expect.poll(loads).toBe(5)
+  await expect.poll(loads).toBe(4)
   await app.sees('会员充值')
+})
+
+test('another try keeps the place picked by hand, wherever the phone is', async () => {
+  const app = await openApp()
+  await app.sees('会员充值')
+  pullDown()
+  await app.sees('Lumiq-西湖站')
+  await app.tap('西湖区')
+  await app.world.answer('home/getPages', { code: 0 }, { times: 1 })
+  await app.tap('湖州市')
+  await app.tap('重新加载')
+  await app.sees('在湖州搜好店、好物')
+  // Whatever the try has asked for besides is answered by now.
+  await app.world.record()
+  expect(stored('areaCode')).toEqual(['330500'])
 })
 
 test('a start without a connection can be tried again', async () => {

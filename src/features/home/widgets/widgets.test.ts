@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../../tests/app'
 import type { Widget } from '../api'
@@ -47,6 +47,20 @@ test('entries lead to the pages that the operator has chosen', async () => {
   }
 })
 
+test('a widget without entries leaves the page standing, and a switch set to "0" is off', async () => {
+  const goods = [null, { id: 1, name: '龙井', sell_price: 99 }]
+  const app = await openBuilt([
+    { name: 'rubik', content: { style: 1, data: {} } },
+    { name: 'rubik', content: { style: 4, data: null } },
+    { name: 'banner', content: { data: [null] } },
+    { name: 'navigation', content: { row: null, data: [{ name: '签到' }] } },
+    { name: 'tabs', content: { data: [{ name: '新品', data: {} }] } },
+    { name: 'goodsgroup', content: { style: 2, show_title: '1', show_price: '0', data: goods } },
+  ])
+  for (const text of ['签到', '新品', '龙井']) await app.sees(text)
+  expect(app.find('￥99')).toBeUndefined()
+})
+
 test('a cube lays out its pictures', async () => {
   // Per layout: how many entries, and each cell's share of the width and height.
   // prettier-ignore
@@ -83,15 +97,20 @@ test('a flash sale shows what is sold and counts down to its end', async () => {
     [0, 0, '0%', '抢'],
   ]
   const lists = cases.map(([seckill_total, stock], index) => ({ goods_id: index, seckill_total, stock }))
-  const end_time_int = Math.floor(Date.now() / 1000) + 4
+  const end_time_int = Math.floor(Date.now() / 1000) + 3
+  vi.setSystemTime((end_time_int - 3) * 1000)
+  onTestFinished(() => void vi.useRealTimers())
   const content = { style: 1, show_title: true, show_sell: true, data: { lists, end_time_int } }
   const app = await openBuilt([{ name: 'seckill', content }])
   expect(find('.sold').map((line) => line.innerText.trim())).toEqual(cases.map(([, , shown]) => `已售 ${shown}`))
   expect(find('.mark').map((mark) => mark.innerText)).toEqual(cases.map(([, , , mark]) => mark))
   await app.sees('这里是商品标题')
-  await app.sees(/^0[123]$/)
+  await app.sees('03')
+  // The start has a message of its own.
+  await expect.poll(() => app.world.calls('homeCityList')).toHaveLength(1)
+  vi.setSystemTime(end_time_int * 1000)
   await app.sees('秒杀活动已结束')
-  await app.misses(/^0[123]$/)
+  await app.misses('03')
 
   await app.tap('这里是商品标题', 3)
   await app.isAt(detail)
@@ -147,11 +166,12 @@ test('the search bar scans the codes of this platform only', async () => {
   const card = 'otherPages/pages/flCard/add'
   const till = 'otherPages/pages/aggregate-pay/aggregate-pay'
   let code = ''
-  let allowed = false
+  let refuse = () => {}
+  let allowed = new Promise<boolean>((answer) => (refuse = () => answer(false)))
   const app = await openBuilt([{ name: 'search2' }], {
     pages: { [card]: Elsewhere, [till]: Elsewhere },
     device: {
-      permission: { ask: () => new Promise((answer) => setTimeout(() => answer(allowed), 300)) },
+      permission: { ask: () => allowed },
       scan: async () => ({ ok: true, value: code }),
     },
   })
@@ -159,10 +179,11 @@ test('the search bar scans the codes of this platform only', async () => {
 
   await app.tap('扫一扫')
   await app.sees('相册/摄像头使用权限说明')
+  refuse()
   await app.misses('相册/摄像头使用权限说明')
   expect(app.path).toBe('pages/index/index')
 
-  allowed = true
+  allowed = Promise.resolve(true)
   for (const [scanned, path] of [
     [`${base}Shop?lianLianId=3&shopId=7`, till],
     [`${base}WelfareCard?key=a%2Bb`, card],
