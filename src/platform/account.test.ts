@@ -7,8 +7,10 @@ test('the server has the last word on a sign-in, and nobody else', async () => {
   const app = await openApp({ signedIn: true })
   expect(await checkData()).toBe(true)
 
-  await app.world.override('user/checkToken', { body: '<h1>502</h1>', status: 502 })
-  expect(await checkData()).toBe(false)
+  for (const body of ['<h1>502</h1>', '{"code":"BadGateway"}', '{"code":null}']) {
+    await app.world.override('user/checkToken', { body, status: 502 })
+    expect(await checkData()).toBe(false)
+  }
   for (const code of [4002, 5000]) {
     await app.world.answer('user/checkToken', { code })
     expect(await checkData()).toBe(false)

@@ -49,10 +49,13 @@ test('a lost network is told once, ends the step, and is over when it is back', 
   expect(await load()).toEqual([1])
 })
 
-test("a gateway's error page is a failure that the user hears of", async () => {
-  const app = await openApp()
-  await app.world.override('some/list', { body: '<h1>502</h1>', status: 502 })
-  expect(await myRequest({ url: 'some/list' })).toMatchObject({ msg: '您的网络异常！' })
-  expect(await dataOf(myRequest({ url: 'some/list' }))).toBeUndefined()
-  await app.sees('您的网络异常！')
-})
+test.each(['<h1>502</h1>', '{"code":"BadGateway"}'])(
+  "a gateway's %s is a failure that the user hears of",
+  async (body) => {
+    const app = await openApp({ at: 'otherPages/pages/testUrl/webViewUrl' })
+    await app.world.override('some/list', { body, status: 502 })
+    expect(await myRequest({ url: 'some/list' })).toMatchObject({ msg: '您的网络异常！' })
+    expect(await dataOf(myRequest({ url: 'some/list' }))).toBeUndefined()
+    await app.sees('您的网络异常！')
+  },
+)

@@ -3,7 +3,7 @@ import { device } from '../device'
 import { engine } from '../engine/stack'
 import { hideLoading, showLoading, toast } from '../ui/feedback'
 import { actOnCode } from './answerCodes'
-import { isNone, num, text, type Shape } from './clean'
+import { isNone, text, type Shape } from './clean'
 import { session } from './session'
 
 /** What the platform API answers; `code` 1 is success, any other is a failure whose text for the user is `msg`. */
@@ -39,6 +39,9 @@ export class NoAnswer extends Error {
 
 /** The code given to whatever answered in the API's place; it says nothing about the request. */
 export const notTheApi = -502
+
+/** Codes that say nothing about what was asked. */
+export const aboutTheApp = [notTheApi, 401, 403, 4002, 5000]
 
 export const networkTrouble = '您的网络异常！'
 
@@ -115,7 +118,10 @@ export function encodeForm(body: Record<string, unknown>): string {
 export function readAnswer(body: string): ApiResult {
   try {
     const answer = JSON.parse(body) as Record<string, unknown>
-    if ('code' in answer) return { data: undefined, ...answer, code: num(answer.code), msg: text(answer.msg) }
+    const [code, msg] = [Number(text(answer.code) || NaN), text(answer.msg)]
+    if (!Number.isNaN(code)) return { data: undefined, ...answer, code, msg }
+    // Gateways and partners have codes of their own, in words.
+    if ('code' in answer) return { data: undefined, ...answer, code: notTheApi, msg: msg || networkTrouble }
   } catch {
     // Not the API's own answer.
   }

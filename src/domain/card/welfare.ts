@@ -1,7 +1,7 @@
 import { engine, navigateTo } from '../../engine/stack'
 import { post } from '../../platform/calls'
 import { record, text } from '../../platform/clean'
-import { notTheApi } from '../../platform/request'
+import { aboutTheApp } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
@@ -16,9 +16,6 @@ export interface ClaimNeeds {
   is_certification?: number | string | boolean
   is_activate?: number | string | boolean
 }
-
-/** Answers to a claim that say nothing about the card. */
-export const aboutTheApp = [401, 403, 4002, 5000]
 
 /** Claims a card and opens it; or else opens what still stands in the user's way. */
 export async function cardCashInactivate(
@@ -37,7 +34,7 @@ export async function cardCashInactivate(
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
   }
   toast(msg)
-  if (code === notTheApi || aboutTheApp.includes(code)) return
+  if (aboutTheApp.includes(code)) return
   const { is_certification, is_activate } = (await needs()) ?? {}
   if (engine.top !== from) return
   switch (`${Number(is_certification)} ${Number(is_activate)}`) {

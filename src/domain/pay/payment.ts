@@ -1,5 +1,5 @@
 import { record, text } from '../../platform/clean'
-import { myRequest, NoAnswer, notTheApi, type ApiResult } from '../../platform/request'
+import { aboutTheApp, myRequest, NoAnswer, notTheApi, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import { isAlipayGateway } from './gateway'
 import { wechatFields, type WeChatFields } from './payApps'
@@ -17,9 +17,6 @@ const post = (url: string, data: Record<string, unknown>): Promise<ApiResult | u
     if (error instanceof NoAnswer) return undefined
     throw error
   })
-
-/** Codes that say nothing about the order. */
-const aboutTheApp = [notTheApi, 401, 403, 4002, 5000]
 
 /** Shows the server's message where it isn't paid, unless `quiet`. */
 export async function payState({ kind, key }: Asked, { quiet = false } = {}): Promise<'paid' | 'unpaid' | 'unknown'> {

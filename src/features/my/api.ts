@@ -1,7 +1,17 @@
+import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest, type RequestOptions } from '../../platform/request'
-import type { ClaimNeeds, WelfareCard } from '../../domain/card/welfare'
-import type { UserInfo } from '../../domain/user/user'
-import { findRows } from '../../platform/usePagedList'
+import type { ClaimNeeds } from '../../domain/card/welfare'
+
+const user = record({
+  id,
+  avatar: text,
+  nickname: text,
+  sn: text,
+  card_balance: text,
+  integral: text,
+  voucher: text,
+  coupon: text,
+})
 
 /** What the user has set up, and how they stand in the group-leader programme. */
 export interface UserSetting extends ClaimNeeds {
@@ -9,29 +19,31 @@ export interface UserSetting extends ClaimNeeds {
   distribution_member: number | string
   distribution_denial_reason: string
 }
+const userSetting = record({ distribution_member: text, distribution_denial_reason: text })
 
 /** Orders in one state. */
-export interface OrderCount {
-  name: string
-  num: number | string
-}
+const orderCount = record({ name: text, num })
+export type OrderCount = Clean<typeof orderCount>
 
-export interface Advert {
-  image: string
+const advert = record({
+  image: text,
   /** A page of the operator's mini program. */
-  link: string
-}
+  link: text,
+})
+export type Advert = Clean<typeof advert>
 
-export interface PendingCard extends WelfareCard {
+const pendingCard = record({
+  key: text,
+  card_amount: amount,
+  ShopTable: record({ name: text }),
   /** The account it was given to. */
-  import_mobile: string
-}
+  import_mobile: text,
+})
+export type PendingCard = Clean<typeof pendingCard>
 
 /** A canteen card: `status` 0 none, 1 found but not bound yet, 2 bound. The page that binds it reads the rest. */
-export interface EasyCard {
-  status: number | string
-  title: string
-}
+const easyCard = record({ status: maybe(num), title: text })
+export type EasyCard = Clean<typeof easyCard>
 
 /** The tab asks anew on every visit: an answer that isn't good leaves all as it was, in silence. */
 async function ask<T>(options: RequestOptions<T>, loading = false): Promise<T | undefined> {
@@ -39,17 +51,14 @@ async function ask<T>(options: RequestOptions<T>, loading = false): Promise<T | 
   return code === 1 ? data : undefined
 }
 
-async function askForList<Row>(url: string): Promise<readonly Row[] | undefined> {
-  const data = await ask({ url, method: 'POST' })
-  return data === undefined ? undefined : findRows<Row>(data)
-}
-
-export const getUser = (loading: boolean) => ask<UserInfo>({ url: 'user/center' }, loading)
-export const getUserSetting = (loading: boolean) => myRequest<UserSetting>({ url: 'user/info', loading })
-export const getOrderStat = () => askForList<OrderCount>('order/orderstat')
+export const getUser = (loading: boolean) => ask({ url: 'user/center', as: maybe(user) }, loading)
+export const getUserSetting = (loading: boolean) =>
+  myRequest<UserSetting>({ url: 'user/info', loading, as: userSetting })
+export const getOrderStat = () => ask({ url: 'order/orderstat', method: 'POST', as: list(orderCount) })
 /** Hotel orders that wait for the check-in. */
-export const getHotelTraces = () => ask<{ num: number | string }>({ url: 'hotel/hotelOrder/hotelOrderTraces' })
+export const getHotelTraces = () => ask({ url: 'hotel/hotelOrder/hotelOrderTraces', as: record({ num }) })
 export const getShopCredit = () => ask({ url: 'credit/getshopcredit_list', method: 'POST' })
-export const getAdverts = () => askForList<Advert>('useradv')
-export const getPendingCards = () => askForList<PendingCard>('card/checkCardCashInactivateData')
-export const checkCard = () => ask<EasyCard>({ url: 'EasyCard/checkCard', method: 'POST' })
+export const getAdverts = () => ask({ url: 'useradv', method: 'POST', as: list(advert) })
+export const getPendingCards = () =>
+  ask({ url: 'card/checkCardCashInactivateData', method: 'POST', as: list(pendingCard) })
+export const checkCard = () => ask({ url: 'EasyCard/checkCard', method: 'POST', as: easyCard })

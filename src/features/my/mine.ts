@@ -50,6 +50,7 @@ export function useMine() {
 
   function forget() {
     mine.value = emptyMine()
+    loginStatus.value = session.token !== ''
     advStatus.value = false
     setUserInfo(undefined)
   }
@@ -88,14 +89,12 @@ export function useMine() {
   async function loadOrderStatusData(my: Mine) {
     const counts = await api.getOrderStat()
     if (!counts) return
-    my.mallOrders = orderStates
-      .map((state) => counts.find(({ name, num }) => name === state && Number(num) > 0))
-      .find(Boolean)
+    my.mallOrders = orderStates.map((state) => counts.find(({ name, num }) => name === state && num > 0)).find(Boolean)
   }
 
   async function loadHotelOrderStatusData(my: Mine) {
     const traces = await api.getHotelTraces()
-    if (traces) my.hotelOrders = Number(traces.num) > 0 ? { name: '待入住', num: traces.num } : undefined
+    if (traces) my.hotelOrders = traces.num > 0 ? { name: '待入住', num: traces.num } : undefined
   }
 
   async function getAdvertisingList(my: Mine) {
@@ -117,9 +116,9 @@ export function useMine() {
     const card = await api.checkCard()
     if (!card) return
     my.cardInfo = card
-    my.showBingCardPopup = Number(card.status) === 1
+    my.showBingCardPopup = card.status === 1
     if (my.showBingCardPopup) advStatus.value = false
-    if (Number(card.status) === 0 && isCurrent(my)) await advSend()
+    if (card.status === 0 && isCurrent(my)) await advSend()
   }
 
   return { loginStatus, mine, advData, advStatus, userSetting }

@@ -65,6 +65,25 @@ test('an answer that comes after the sign-in has ended is nobody’s', async () 
   expect(useUserStore().user).toBeUndefined()
 })
 
+test('what the server leaves out leaves the tab standing', async () => {
+  const answers = {
+    'card/checkCardCashInactivateData': { data: [{ key: 8, card_amount: 200, ShopTable: null }] },
+    'order/orderstat': { data: [null, { name: '待付款', num: 2 }] },
+    useradv: { data: [null] },
+  }
+  const app = await openMy({ answers })
+  for (const text of ['￥200', '待付款 2', '小满']) await app.sees(text)
+})
+
+test('a sign-in made elsewhere counts before the server has confirmed it', async () => {
+  const app = await openMy({ signedIn: false })
+  await app.sees('点击登录')
+  session.token = 'token-xiaoman'
+  await app.world.set({ down: true })
+  comeBack()
+  await app.misses('点击登录')
+})
+
 test('the most urgent state of the orders is the badge', async () => {
   const app = await openMy()
   await app.sees('待收货 2')
