@@ -60,7 +60,10 @@ test('a page that needs a mobile number asks for it once', async () => {
 
 test('a stopped service takes the place of the page, once', async () => {
   const notice = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"/>')}`
-  const app = await openApp({ answers: { 'some/list': { code: 5000, msg: notice } } })
+  const app = await openApp({
+    answers: { 'some/list': { code: 5000, msg: notice } },
+    pages: { [listPage]: () => null },
+  })
   navigateTo(listPage)
   expect(await myRequest({ url: 'some/list' })).toEqual({ code: 5000 })
   expect(await myRequest({ url: 'some/list' })).toEqual({ code: 5000 })

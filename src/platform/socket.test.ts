@@ -88,6 +88,16 @@ test('stays closed once the key is gone', () => {
   expect(lines).toHaveLength(1)
 })
 
+test("a message's code is a number, however it was written", () => {
+  session.socketKey = 'a'
+  const client = new SocketClient()
+  const heard = vi.fn()
+  client.addEventListener('callbackFn', heard)
+  client.init()
+  for (const frame of ['pong', 'null', '{"code":"200","data":{"id":1}}']) lines[0]!.events.message(frame)
+  expect(heard.mock.calls).toMatchObject([[{ detail: { code: 200, data: { id: 1 } } }]])
+})
+
 test('a waiting page hears its till, also after the connection was lost', async () => {
   vi.useRealTimers()
   const heard: unknown[] = []

@@ -2,6 +2,7 @@ import { config } from '../base/config'
 import { device, type Socket } from '../device'
 import { onAppEnd } from '../engine/stack'
 import { useAppStore } from './appStore'
+import { num } from './clean'
 import { clientCode } from './request'
 import { session } from './session'
 
@@ -124,7 +125,8 @@ export class SocketClient extends EventTarget {
 
 function readMessage(text: string): SocketMessage | undefined {
   try {
-    return JSON.parse(text) ?? undefined
+    const message = JSON.parse(text) as SocketMessage
+    return { ...message, code: num(message.code) }
   } catch {
     return undefined
   }

@@ -1,7 +1,7 @@
 import { h } from 'vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
-import type { Outcome, WeChatShare } from '../../device'
+import { device, type Outcome, type WeChatShare } from '../../device'
 import ShareBar from './ShareBar.vue'
 import { appShareImageDownLoad, getDataAwait } from './share'
 
@@ -34,7 +34,9 @@ async function openShared(query: object, props: object = {}) {
 test('shares a page as a card and to moments, without its secrets', async () => {
   const { app, shared } = await openShared({ data: { goods_id: 7, token: 'secret' }, token: 'secret', _um_ssrc: 'x' })
   const query = `?data=${encodeURIComponent('{"goods_id":7}')}`
-  await app.world.answer('share/shareCommon', { data: goods }, { delay: 900 })
+  await app.world.answer('share/shareCommon', { data: goods }, { delay: 300 })
+  // The first opening gets no answer.
+  vi.spyOn(device, 'http').mockReturnValueOnce(new Promise(() => {}))
   await app.tap('分享')
   await app.tap('微信好友')
   await app.tap('分享')

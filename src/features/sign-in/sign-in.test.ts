@@ -90,6 +90,15 @@ test.each([
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
 
+test('the code is asked for with the number that it went to, whatever is typed meanwhile', async () => {
+  const app = await openSignIn()
+  await app.type('请输入手机号码', mobile)
+  await agree(app)
+  ;(await app.sees('获取验证码')).click()
+  Object.assign(app.find('请输入手机号码')!, { value: '139' }).dispatchEvent(new Event('input'))
+  await app.sees(`已发送至 +86 ${mobile}`)
+})
+
 test('signing in on the only page leads to the my tab', async () => {
   const app = await openApp({ at: 'otherPages/pages/login/miniLogin' })
   await app.type('请输入手机号码', mobile)
@@ -277,6 +286,7 @@ test('the landing pages lead to the stores and back into the app', async () => {
     device: { open: { browser: open, app: ({ scheme }) => open(scheme) } },
   })
   await app.tap('Android下载')
+  await expect.poll(() => opened).toHaveLength(1)
   reLaunch('otherPages/pages/login/appCFn', { auth_code: 'a&b' })
   await app.tap('返回app1')
   expect(opened).toEqual([`${app.world.base}app-store/android-user`, 'vorlixs://?auth_code=a%26b'])
@@ -302,6 +312,20 @@ test("the web sign-in asks before it takes a stored one's place", async () => {
   await app.isAt('pages/index/index')
   expect(await app.world.calls('account/getUnionId')).toEqual([])
   expect(device.storage.get('token')).toBe('token-xiaoman')
+})
+
+test('a web sign-in without a union id still leaves nothing of the last person', async () => {
+  const app = await openApp({
+    at: 'otherPages/pages/login/H5Login',
+    query: { code: 'dog' },
+    stored: { signedInAs: mobile, searchList: ['孕妇装'] },
+    answers: {
+      'account/getUnionId': { data: { openid: 'web-dog' } },
+      'account/oaLogin': { data: { token: 'token-xiaoman' } },
+    },
+  })
+  await app.isAt('pages/my/index')
+  expect(device.storage.get('searchList')).toBeUndefined()
 })
 
 test('an invite reaches the web sign-in, and a good answer without a token signs nobody in', async () => {
