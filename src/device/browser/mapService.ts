@@ -18,7 +18,12 @@ async function look<T>(
   details: Record<string, string>,
   read: (answer: Fields) => T,
 ): Promise<Outcome<T>> {
-  if (!config.mapUrl || !config.MAP_WEBAPI_KEY) return no('unsupported')
+  const missing = (['mapUrl', 'MAP_WEBAPI_KEY'] as const).filter((name) => !config[name])
+  if (missing.length) {
+    // The app runs without places, so this doesn't hold up its start.
+    console.error(`settings.js 缺少配置：${missing.join('、')}`)
+    return no('unsupported')
+  }
   const query = new URLSearchParams({ key: config.MAP_WEBAPI_KEY, ...details })
   const answer = await http({ url: `${config.mapUrl}${what}?${query}`, method: 'GET', headers: {}, timeout: 10_000 })
   if (!answer.ok) return answer
