@@ -66,7 +66,8 @@ export default defineConfig({
       headless: true,
       provider: playwright({
         launchOptions: { executablePath: findChromium() },
-        contextOptions: { reducedMotion: 'reduce', hasTouch: true },
+        // The server keeps China's time; a phone elsewhere asks it for the wrong month on a month's last evening.
+        contextOptions: { reducedMotion: 'reduce', hasTouch: true, timezoneId: 'Asia/Shanghai' },
       }),
       instances: [{ browser: 'chromium' }],
       viewport: { width: 390, height: 844 },

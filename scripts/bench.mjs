@@ -45,6 +45,25 @@ function prepare(signedIn) {
     }
     return Promise.all(times)
   }
+  /** Taps something on the home page, by its selector or text, and comes back. Answers with the three waits. */
+  window.visit = async (target, content = '.page-scroll:not(:has(.skeleton, .spinner.in-page))') => {
+    const home = '[data-page="pages/index/index"]'
+    const pause = (ms) => new Promise((done) => setTimeout(done, ms))
+    const isNamed = (element) => !element.children.length && element.textContent.trim() === target
+    const find = () =>
+      target.startsWith('[') ? document.querySelector(target) : [...document.querySelectorAll(`${home} *`)].find(isNamed)
+    while (!find()) await pause(100)
+    const element = find()
+    element.scrollIntoView({ block: 'center' })
+    await pause(200)
+    const opened = `.page:not(.covered, ${home})`
+    const drawn = `${opened} .page-scroll > :not(.spinner)`
+    const [open, filled] = await window.timeUntil(() => element.click(), drawn, `${opened} ${content}`)
+    // As long as a quick look takes, in which the rest of the page comes.
+    await pause(500)
+    const [back] = await window.timeUntil(() => history.back(), `${home}:not(.covered)`)
+    return { open, filled, back }
+  }
   /** Takes the server's time out: what it has answered once is answered at once. */
   window.keepAnswers = () => {
     const { fetch } = window
@@ -126,39 +145,12 @@ function heaviestPageKb() {
 const merchantRow = '[data-widget=platform] article'
 const goodsTile = '[data-widget=goodsgroup] article'
 
-/** Taps something on the home page, by its selector or text, and comes back. Answers with the three waits. */
-async function visit(page, target, content = '.page-scroll:not(:has(.skeleton, .spinner.in-page))') {
-  // All in the page: the driver's own locators would count as the app's memory.
-  return page.evaluate(
-    async ([target, content, home]) => {
-      const pause = (ms) => new Promise((done) => setTimeout(done, ms))
-      const isNamed = (element) => !element.children.length && element.textContent.trim() === target
-      const find = () =>
-        target.startsWith('[')
-          ? document.querySelector(target)
-          : [...document.querySelectorAll(`${home} *`)].find(isNamed)
-      while (!find()) await pause(100)
-      const element = find()
-      element.scrollIntoView({ block: 'center' })
-      await pause(200)
-      const opened = `.page:not(.covered, ${home})`
-      const drawn = `${opened} .page-scroll > :not(.spinner)`
-      const [open, filled] = await window.timeUntil(() => element.click(), drawn, `${opened} ${content}`)
-      // As long as a quick look takes, in which the rest of the page comes.
-      await pause(500)
-      const [back] = await window.timeUntil(() => history.back(), `${home}:not(.covered)`)
-      return { open, filled, back }
-    },
-    [target, content, '[data-page="pages/index/index"]'],
-  )
-}
-
 async function measurePage(row, content) {
   const { page, close } = await openHome({ signedIn: true })
   await page.evaluate(() => window.keepAnswers())
   const visits = []
   // The page's code and answers come with its first opening.
-  for (let n = 0; n <= 2 * runs; n++) visits.push(await visit(page, row, content))
+  for (let n = 0; n <= 2 * runs; n++) visits.push(await page.evaluate((what) => window.visit(...what), [row, content]))
   await close()
   const of = (step) => median(visits.slice(1).map((times) => times[step]))
   return { openMs: of('open'), filledMs: of('filled'), backMs: of('back') }
@@ -169,13 +161,16 @@ async function measureMemory() {
   const { page, phone, close } = await openHome({ signedIn: true })
   await phone.send('Emulation.setCPUThrottlingRate', { rate: 1 })
   const entries = '搜商品、商家、优惠 美食餐饮 会员充值 线上商城 领券中心 话费充值 酒店住宿 积分优选'.split(' ')
-  const rounds = []
-  for (let round = 1; round <= 10; round++) {
-    for (const target of [merchantRow, goodsTile, ...entries]) await visit(page, target)
-    if (round === 1 || round === 10) rounds.push(await memoryOf(phone))
+  // All in the page: the driver's own locators and scripts would count as the app's memory.
+  async function memoryAfter(rounds) {
+    const targets = Array(rounds).fill([merchantRow, goodsTile, ...entries]).flat()
+    await page.evaluate(async (targets) => {
+      for (const target of targets) await window.visit(target)
+    }, targets)
+    return memoryOf(phone)
   }
+  const [first, last] = [await memoryAfter(1), await memoryAfter(9)]
   await close()
-  const [first, last] = rounds
   return { firstRoundMb: first.all, grownMb: last.all - first.all, compiledMb: last.compiled - first.compiled }
 }
 

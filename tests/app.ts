@@ -5,7 +5,7 @@ import type { Answer, World } from '../sandbox/kit'
 import type { Config } from '../src/base/config'
 import type { PagePath } from '../src/base/pageList'
 import { loadedPages } from '../src/app/pages'
-import { startApp } from '../src/app/start'
+import { pressBack, startApp } from '../src/app/start'
 import { device, resetDevice, type Device } from '../src/device'
 import { http } from '../src/device/browser/net'
 import type { Query } from '../src/engine/address'
@@ -88,6 +88,8 @@ export function takeTrouble(): unknown[] {
 
 /** The real one, also where a test has stopped the clock. */
 const { setTimeout } = globalThis
+/** `VITE_LAG=200 npm test` holds each answer for up to so many ms, which shows the tests that pass by luck. */
+const lag = Number(import.meta.env.VITE_LAG)
 
 /**
  * The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. The app's requests and
@@ -113,6 +115,7 @@ class TestWorld {
   http: Device['http'] = async (request) => {
     const isDelayed = [...this.delayed].some((endpoint) => new URL(request.url).pathname.endsWith(endpoint))
     const outcome = await this.inTurn(() => http(request), isDelayed)
+    if (lag) await new Promise((next) => setTimeout(next, Math.random() ** 2 * lag))
     return this.isLeft ? new Promise(() => {}) : outcome
   }
 
@@ -280,10 +283,10 @@ class TestApp {
     else Object.assign(input, { value: text }).dispatchEvent(new Event('input'))
   }
 
-  /** The system's back control. */
+  /** The system's back control. Answers when what it has closed is off the screen, with all its texts. */
   async back(): Promise<void> {
-    const { pressBack } = await import('../src/app/start')
     pressBack()
+    await new Promise((next) => setTimeout(next))
   }
 
   find = (text: string | RegExp): HTMLElement | undefined => this.findAll(text)[0]

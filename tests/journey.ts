@@ -1,5 +1,4 @@
-import { expect, onTestFinished } from 'vitest'
-import { cdp } from 'vitest/browser'
+import { expect } from 'vitest'
 import type { openApp } from './app'
 
 /** "39.90" of 3990 fen. */
@@ -22,13 +21,6 @@ function tapIfFree(element: HTMLElement): boolean {
   if (!isFree() || element.closest(':disabled, [aria-busy="true"]')) return false
   element.click()
   return true
-}
-
-/** The server keeps China's time; a phone elsewhere would ask it for the wrong month on a month's last evening. */
-export async function setClockToChina(): Promise<void> {
-  const set = async (timezoneId: string) => void (await cdp().send('Emulation.setTimezoneOverride', { timezoneId }))
-  await set('Asia/Shanghai')
-  onTestFinished(() => set(''))
 }
 
 /** Uses the app as only a person could: by what is on the screen. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from './app'
-import { longJourney, personUsing, setClockToChina, yuan } from './journey'
+import { longJourney, personUsing, yuan } from './journey'
 import { typeWalletPassword } from './wallet'
 
 // In fen; a point is worth one. 小满 has this before, and gets 2 % off as a VIP.
@@ -18,7 +18,6 @@ test(
   'mall goods are paid by WeChat, card and points, and all of it comes back with their return',
   longJourney,
   async () => {
-    await setClockToChina()
     const app = await openApp({ signedIn: true })
     const { sees, taps, types, reads, goesBack, goesBackToTabs, paysInWeChat } = personUsing(app)
     const books = () => app.world.act('books')

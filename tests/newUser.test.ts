@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from './app'
-import { longJourney, personUsing, setClockToChina, yuan } from './journey'
+import { longJourney, personUsing, yuan } from './journey'
 import { typeWalletPassword } from './wallet'
 
 const mobile = '13912345678'
@@ -14,7 +14,6 @@ const byCard = meal.price - coupon - topUp.points
 const left = loaded - byCard
 
 test('a new user tops up a card, eats with coupon, card and points, and gets an invoice', longJourney, async () => {
-  await setClockToChina()
   const app = await openApp()
   const { sees, taps, types, reads, goesBack, goesBackToTabs, paysInWeChat } = personUsing(app)
   const books = () => app.world.act('books', { mobile })

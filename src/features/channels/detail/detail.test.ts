@@ -46,8 +46,8 @@ test('a gift outlasts a closed, a refused and then a granted Taobao authorisatio
 
   await app.tap('去领券下单')
   await app.tap('拒绝')
-  await app.sees('授权未完成')
   await expect.poll(() => document.querySelector('iframe')).toBeNull()
+  await app.sees('授权未完成')
   await app.tap('去领券下单')
   await app.tap('同意授权')
   await expect.poll(links).toEqual([expect.stringContaining('gift=880001')])
