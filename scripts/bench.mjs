@@ -51,7 +51,9 @@ function prepare(signedIn) {
     const pause = (ms) => new Promise((done) => setTimeout(done, ms))
     const isNamed = (element) => !element.children.length && element.textContent.trim() === target
     const find = () =>
-      target.startsWith('[') ? document.querySelector(target) : [...document.querySelectorAll(`${home} *`)].find(isNamed)
+      target.startsWith('[')
+        ? document.querySelector(target)
+        : [...document.querySelectorAll(`${home} *`)].find(isNamed)
     while (!find()) await pause(100)
     const element = find()
     element.scrollIntoView({ block: 'center' })
@@ -163,7 +165,9 @@ async function measureMemory() {
   const entries = '搜商品、商家、优惠 美食餐饮 会员充值 线上商城 领券中心 话费充值 酒店住宿 积分优选'.split(' ')
   // All in the page: the driver's own locators and scripts would count as the app's memory.
   async function memoryAfter(rounds) {
-    const targets = Array(rounds).fill([merchantRow, goodsTile, ...entries]).flat()
+    const targets = Array(rounds)
+      .fill([merchantRow, goodsTile, ...entries])
+      .flat()
     await page.evaluate(async (targets) => {
       for (const target of targets) await window.visit(target)
     }, targets)
