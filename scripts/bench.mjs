@@ -165,9 +165,7 @@ async function measureMemory() {
   const entries = '搜商品、商家、优惠 美食餐饮 会员充值 线上商城 领券中心 话费充值 酒店住宿 积分优选'.split(' ')
   // All in the page: the driver's own locators and scripts would count as the app's memory.
   async function memoryAfter(rounds) {
-    const targets = Array(rounds)
-      .fill([merchantRow, goodsTile, ...entries])
-      .flat()
+    const targets = Array.from({ length: rounds }).flatMap(() => [merchantRow, goodsTile, ...entries])
     await page.evaluate(async (targets) => {
       for (const target of targets) await window.visit(target)
     }, targets)
