@@ -135,6 +135,8 @@ function traverse(to: number): Promise<void> {
   const key = entries[to]?.key
   const steps = to - depth
   depth = to
+  // After a step that failed the browser may stand there already, and would tell of no arrival.
+  if (key && key === window.navigation?.currentEntry?.key) return Promise.resolve()
   return new Promise((resolve) => {
     arrive = resolve
     // A browser may drop the step without a word. The history would then never follow again.
