@@ -1,4 +1,4 @@
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { openApp, takeWarnings } from '../../tests/app'
 import { openPopup, settle } from './history'
@@ -6,6 +6,7 @@ import { onBack, onHidden, onReachBottom, onShown, usePage, useTimers } from './
 import { engine, navigateBack, navigateTo, openFor, openLink, reLaunch, redirectTo, switchTab } from './stack'
 
 const steps: string[] = []
+const timersOf: Record<string, ReturnType<typeof useTimers>> = {}
 const told = vi.fn<(result: unknown) => void>()
 
 /** A page that writes down its life, and tells its opener what it is asked to. */
@@ -14,8 +15,9 @@ const Diary = defineComponent(() => {
   const name = page.query.name ?? page.path
   onShown(() => steps.push(`${name} shown`))
   onHidden(() => steps.push(`${name} hidden`))
-  useTimers().after(60, () => steps.push(`${name} timer`))
-  useTimers().leaveAfter(60, () => steps.push(`${name} leaves`))
+  const timers = (timersOf[String(name)] = useTimers())
+  timers.after(60, () => steps.push(`${name} timer`))
+  timers.leaveAfter(60, () => steps.push(`${name} leaves`))
   const taps = ref(0)
   return () =>
     h('div', { style: 'height: 3000px' }, [
@@ -46,7 +48,7 @@ test('pages stay alive below others, one path twice, and results go to the opene
   await app.tap('tell')
   await app.sees('one 1')
   expect(told).toHaveBeenLastCalledWith('two')
-  expect(steps.slice(-3)).toEqual(['two hidden', 'one shown', 'told'])
+  expect(steps.filter((step) => !/timer|leaves/.test(step)).slice(-3)).toEqual(['two hidden', 'one shown', 'told'])
 
   redirectTo(order, { name: 'three' })
   await app.tap('tell')
@@ -71,12 +73,13 @@ test('tab pages live until a relaunch; stacked pages end with a change of tab', 
 })
 
 test('timers end with their page, and leave only from the top', async () => {
-  const app = await open()
+  await open()
   navigateTo(blank, { name: 'one' })
-  await app.sees('one 0')
+  await nextTick()
   navigateBack()
+  timersOf.one!.after(0, () => steps.push('one late timer'))
   navigateTo(blank, { name: 'two' })
-  await app.sees('two 0')
+  await nextTick()
   navigateTo(order, { name: 'three' })
   await expect.poll(() => steps).toContain('three leaves')
   expect(steps.filter((step) => /timer|leaves/.test(step) && !step.startsWith('pages/'))).toEqual([

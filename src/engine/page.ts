@@ -57,7 +57,17 @@ export const onBack = (step: () => boolean) => useHook('back', step)
 export function useTimers() {
   const page = currentPage()
   const running = new Set<ReturnType<typeof setTimeout>>()
-  const stop = () => running.forEach(clearTimeout)
+  let stopped = false
+  function stop() {
+    stopped = true
+    running.forEach(clearTimeout)
+  }
+  /** A late answer may still set one when the page has gone. */
+  function keep(timer: ReturnType<typeof setTimeout>) {
+    running.add(timer)
+    if (stopped) stop()
+    return () => clearTimeout(timer)
+  }
   page.hooks.ended.add(stop)
   onBeforeUnmount(() => {
     stop()
@@ -68,17 +78,12 @@ export function useTimers() {
       running.delete(timer)
       step()
     }, ms)
-    running.add(timer)
-    return () => clearTimeout(timer)
+    return keep(timer)
   }
   return {
     after,
     /** For a delayed step that opens or leaves a page: it runs only while this page is on top. */
     leaveAfter: (ms: number, step: () => unknown) => after(ms, () => engine.top === page && step()),
-    every(ms: number, step: () => unknown) {
-      const timer = setInterval(step, ms)
-      running.add(timer)
-      return () => clearInterval(timer)
-    },
+    every: (ms: number, step: () => unknown) => keep(setInterval(step, ms)),
   }
 }

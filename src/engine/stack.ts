@@ -208,6 +208,13 @@ export function navigateBack(pages = 1, { reload = false } = {}): void {
   go(next, pages > 0 ? 'back' : 'none')
 }
 
+/** For an answer that leads somewhere: it is nothing where the user has gone to another page meanwhile. */
+export async function unlessLeft<T>(answer: Promise<T>): Promise<T | undefined> {
+  const from = engine.top
+  const value = await answer
+  return engine.top === from ? value : undefined
+}
+
 /** What a back arrow does: one page back, and from an only page to the home tab. */
 export function goBackOrHome(): void {
   if (stack.value.length > 1) navigateBack()

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import type { Device } from '../../device'
+import { reLaunch } from '../../engine/stack'
 import { isBusinessKf, loadService, mayKnowToken, openWXServier, toKefuPage } from './service'
 
 const at = 'otherPages/pages/testUrl/webViewUrl'
@@ -12,6 +13,10 @@ test('reaches a merchant by chat, by its web page and by phone', async () => {
   expect(await isBusinessKf(3)).toBe('')
   await loadService(3, 2)
   expect(call).toHaveBeenCalledExactlyOnceWith('057188880000')
+  const tooLate = loadService(3, 2)
+  reLaunch(at)
+  await tooLate
+  expect(call).toHaveBeenCalledOnce()
   await loadService(3)
   expect(app.query).toEqual({ url: 'https://example.com/h5?key=k3' })
 

@@ -1,6 +1,6 @@
 import { config, isListed } from '../../base/config'
 import { device } from '../../device'
-import { navigateTo } from '../../engine/stack'
+import { navigateTo, unlessLeft } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
 import { openWeb } from '../web/links'
 import { flag, record, text, type Clean } from '../../platform/clean'
@@ -49,7 +49,7 @@ export function toKefuPage(data: KefuData): void {
 
 /** Opens a merchant's service page (1) or calls the merchant (2). */
 export async function loadService(shopId: number | string, way: 1 | 2 = 1): Promise<void> {
-  const service = await dataOf(getCustomerService(shopId))
+  const service = await unlessLeft(dataOf(getCustomerService(shopId)))
   if (!service) return
   if (way === 1) openWeb(service.url + service.h5_key)
   else if (service.mobile) await device.call(service.mobile)

@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { navigateTo } from '../../engine/stack'
+import { navigateTo, unlessLeft } from '../../engine/stack'
 import { dataOf } from '../../platform/request'
 import { useLoad } from '../../platform/useLoad'
 import { getAnnouncement, getAnnouncementText } from './api'
@@ -12,7 +12,7 @@ export function useAnnouncement() {
   watch(() => host.loads, announcement.again)
 
   async function goNoticeDetail() {
-    const found = await dataOf(getAnnouncementText(announcement.data?.id))
+    const found = await unlessLeft(dataOf(getAnnouncementText(announcement.data?.id)))
     if (found) navigateTo('otherPages/pages/notice-detail', { data: found.public_announcement })
   }
 
