@@ -34,7 +34,8 @@ export async function cardCashInactivate(
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
   }
   toast(msg)
-  if (aboutTheApp.includes(code)) return
+  // 409: it is claimed already, as after a tap whose answer was lost.
+  if (code === 409 || aboutTheApp.includes(code)) return
   const { is_certification, is_activate } = (await needs()) ?? {}
   if (engine.top !== from) return
   switch (`${Number(is_certification)} ${Number(is_activate)}`) {

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import type { Outcome, PlacePosition } from '../../device'
 import { heldAddress, pickAddress } from '../../domain/user/address'
 
@@ -130,4 +131,31 @@ test('the wheels can turn to a city without districts', async () => {
   await app.sees('南京市')
   await app.tap('确定')
   await app.sees(/江苏省.?南京市/)
+})
+
+test('an address whose answer was lost is not added again, but takes what was changed since', async () => {
+  const app = await openEditor()
+  await app.sees('浙江省 杭州市 西湖区')
+  await app.type('请填写收货人姓名', '周念初')
+  await app.type('请填写收货手机号码', '13800000003')
+  await app.type('街道、小区、楼栋、门牌号', '学院路77号')
+  loseAnswer('useraddress/add')
+  await app.tap('保存地址')
+  await app.sees('您的网络异常！')
+  await app.type('街道、小区、楼栋、门牌号', '学院路78号')
+  await app.tap('保存地址')
+  await expect.poll(() => app.world.calls('useraddress/update')).toMatchObject([{ address: '学院路78号' }])
+  expect(await app.world.calls('useraddress/add')).toHaveLength(1)
+})
+
+test('a checkout hears of an edit whose answer was lost', async () => {
+  const { app, renovateOrder } = await openPicker(502)
+  await app.tap('编辑')
+  await app.type('街道、小区、楼栋、门牌号', '学院路77号')
+  loseAnswer('useraddress/update')
+  await app.tap('保存地址')
+  await app.sees('您的网络异常！')
+  await app.back()
+  await app.sees('浙江省杭州市西湖区学院路77号')
+  expect(renovateOrder.mock.calls).toMatchObject([[{ addressId: '502', psAddress: '浙江省杭州市西湖区学院路77号' }]])
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { navigateTo } from '../../engine/stack'
 import { cardKeyOf } from './card/code'
 import { pendingOrder } from './pendingOrders'
@@ -90,4 +91,21 @@ test('a points card is exchanged once; a used one fails, and only a points card 
   await app.tap('重新扫码')
   await app.sees('请扫描正确的积分卡')
   expect(app.path).toBe('packagePageA/pages/my/club-card/integral-card/fail')
+})
+
+test('neither a gateway nor a card used by a tap without an answer is called a failed exchange', async () => {
+  const app = await openApp({ at: card, signedIn: true })
+  const [q] = (await app.world.act<string>('pointsCards')).split(' ')
+  navigateTo(card, { q })
+  await app.tap(/^兑入$/)
+  await app.world.override('credit/integralexchange', { body: 'Bad gateway', status: 502, times: 1 })
+  await app.tap('确认兑入')
+  await app.sees('您的网络异常！')
+  await app.misses('您的网络异常！')
+  loseAnswer('credit/integralexchange')
+  await app.tap('确认兑入')
+  await app.sees('您的网络异常！')
+  await app.tap('确认兑入')
+  await app.tap('查看积分')
+  await app.isAt('packagePageA/pages/my/integral/integral-special')
 })

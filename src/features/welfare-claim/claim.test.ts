@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { navigateBack, navigateTo } from '../../engine/stack'
 import { notTheApi } from '../../platform/request'
 
@@ -26,6 +27,7 @@ test('a refusal goes by what the user lacks now, and a claimed card leaves the l
 
 test.each([
   [401, '登录过期请重新登录'],
+  [409, '该卡已使用'],
   [notTheApi, '您的网络异常！'],
 ])('the code %i is no failure of the card', async (code, msg) => {
   const answers = { ...waiting, 'card/cardCashInactivate': { code, msg } }
@@ -65,4 +67,13 @@ test('a card of many shops shows four, each opening by its kind, and leads to al
   await app.back()
   await app.tap('查看全部')
   expect(app.query).toEqual({ card_type: '1', shop_id: '101' })
+})
+
+test('a card whose claim got no answer leaves the list', async () => {
+  const app = await openApp({ at: 'page_other/pages/get_coupon/fail', signedIn: true })
+  await app.world.act('issueWelfareCard', { amount: '200' })
+  navigateTo(centre)
+  loseAnswer('card/cardCashInactivate')
+  await app.tap(/^领取$/)
+  await app.sees('没有待领取的福利卡')
 })

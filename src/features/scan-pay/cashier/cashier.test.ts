@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { loseAnswer } from '../../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../../tests/wallet'
 import { navigateTo, setInFront } from '../../../engine/stack'
 import { afterKey } from './amount'
@@ -275,3 +276,17 @@ test('a result that cannot be loaded claims nothing, and keeps its ways on', asy
   await app.tap('完成')
   await app.isAt('pages/index/index')
 })
+
+test.each(['user/info', 'ongoing-order', 'query-order'])(
+  'back from paying without an answer to %s, the user is asked about the order',
+  async (endpoint) => {
+    const { app, enter, payBy } = await openCashier('plain')
+    await enter('18')
+    await payBy('支付宝支付')
+    await app.sees('确认付款')
+    loseAnswer(endpoint)
+    await app.tap('确认付款')
+    await app.tap('我已付款，查看订单')
+    await app.sees('-￥18.00')
+  },
+)

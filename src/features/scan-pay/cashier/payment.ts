@@ -119,6 +119,11 @@ export function usePayment(cashier: Cashier) {
     return false
   }
 
+  /** Where the service couldn't be asked about the order sent, an empty cashier would invite paying it again. */
+  function askIfUnsure() {
+    if (inDoubt && !paying.value && !notice.value && isPositive(outstanding?.amount)) appPayCheck.value = outstanding
+  }
+
   /** The user says that they have paid. */
   async function appBackCheck(orderSn: string) {
     const { code, msg, data: paid } = await getIsPaid(orderSn)
@@ -253,6 +258,7 @@ export function usePayment(cashier: Cashier) {
     ...popups,
     close: (name: keyof typeof popups) => void (popups[name].value = undefined),
     ongoingOrder,
+    askIfUnsure,
     appCreateOrder,
     rePay,
     ongoingOrderPay,
