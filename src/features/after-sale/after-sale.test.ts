@@ -175,3 +175,28 @@ test('a cancelled case leaves the list that it was opened from', async () => {
   await app.isAt('onlinePages/pages/order/order-afterSale/order-afterSale')
   await expect.poll(shown).toEqual(['待寄回货物', '商家待收货', '等待退款'])
 })
+
+test('the order shows a cancel that was answered after the return to it', async () => {
+  const { app } = await openPaidOrder({ delivery: 0 })
+  await app.tap('申请退款')
+  await app.tap('提交申请')
+  const letThrough = holdBack('after_sale/cancel')
+  await tapAndConfirm(app, '取消申请')
+  await app.back()
+  await app.sees('退款中')
+  letThrough()
+  await app.misses('退款中')
+})
+
+test('the amount of other codes isn’t shown while that of the chosen ones is asked for', async () => {
+  const { app } = await openPaidOrder({ num: 3 })
+  await app.tap('申请退款')
+  await app.sees('退还金额')
+  await app.tap('券码1')
+  await app.sees('￥39.90')
+  const letThrough = holdBack('after_sale/aftertypeGoods')
+  await app.tap('券码2')
+  await app.misses('￥39.90')
+  letThrough()
+  await app.sees('￥79.80')
+})

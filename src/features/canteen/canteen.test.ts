@@ -51,3 +51,15 @@ test('a link cannot make up the card that is offered for binding', async () => {
   location.hash = `/packagePageB/pages/easyCard/bindCard/index?cardInfo=${encodeURIComponent('{"employee_name":"别人"}')}`
   await app.sees('未检测到该手机号的绑定信息，请联系客服处理！')
 })
+
+test('an expired sign-in says nothing about the card', async () => {
+  const app = await openApp({
+    at: 'packagePageB/pages/easyCard/bindCard/index',
+    signedIn: true,
+    answers: { 'EasyCard/checkCard': { data: { status: 1 } }, 'EasyCard/bindEasyCard': { code: 401 } },
+  })
+  await app.tap('确认绑定')
+  await app.isAt('otherPages/pages/login/index')
+  await app.back()
+  await app.sees('确认绑定')
+})

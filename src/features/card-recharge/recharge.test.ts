@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { navigateTo, setInFront } from '../../engine/stack'
 
 const member = 'packagePageA/pages/index/invest/invest_list'
@@ -98,4 +99,17 @@ test('sharing doesn’t wait for an offer that has failed to come', async () => 
   await app.tap('分享')
   await app.tap('微信朋友圈')
   await app.sees('分享失败，请重试')
+})
+
+test('closing the sheet while the order is out opens no other app', async () => {
+  const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true })
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  const letThrough = holdBack('card/rechargeCard')
+  await app.tap('立即充值', 1)
+  await app.back()
+  await app.misses('支付宝支付')
+  letThrough()
+  await expect.poll(() => app.find('立即充值')!.ariaBusy).toBe('false')
+  expect(await app.world.calls('pay/unifiedpay')).toEqual([])
 })

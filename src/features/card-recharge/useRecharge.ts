@@ -58,8 +58,10 @@ export function useRecharge(shopId: string, welfare: boolean) {
   const pay = (payWay: PayWay) =>
     once(async () => {
       const { id, recharge_amount: amount } = ordered.value!
+      const fromSheet = showPayWays.value
       const { code, msg, data } = await rechargeCard(id, payWay)
-      if (!isOnTop.value) return
+      // Whoever has closed the sheet meanwhile isn't pulled into another app.
+      if (!isOnTop.value || (fromSheet && !showPayWays.value)) return
       if (code === notVerified) await passesWalletGate({ is_certification: false, is_activate: false })
       else if (code !== 1) toast(msg)
       else if (!data.order_sn) toast('网络异常')

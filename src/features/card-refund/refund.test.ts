@@ -17,7 +17,7 @@ async function askForRefund(shop: string) {
 }
 
 /** The supervised card holds 126.50, and its refund is to go to Alipay. */
-async function askMerchant() {
+async function nameAlipay() {
   const app = await askForRefund('湖畔小笼馆')
   await app.tap('已与商家协商，申请退款')
   await app.sees('请先绑定银行卡或支付宝账号')
@@ -27,6 +27,11 @@ async function askMerchant() {
   await app.type('支付宝账号对应姓名', '林小满')
   await app.tap('提交')
   await app.sees('138 **** 001')
+  return app
+}
+
+async function askMerchant() {
+  const app = await nameAlipay()
   await app.tap('已与商家协商，申请退款')
   await app.sees('商家将在3个工作日内处理')
   return app
@@ -174,4 +179,25 @@ test('the account on screen is the one sent, and another bank drops the old one�
   expect((await app.world.calls('user/refundCardAccount'))[0]!.bank_json).toBe(
     '{"bank_name":"宁波银行","bankcard":"62220212","bank_abbreviation":"","logo":"","type":""}',
   )
+})
+
+test('the card shows a refund that was filed after the return to it', async () => {
+  const app = await nameAlipay()
+  const letThrough = holdBack('card/applyRefundCard')
+  await app.tap('已与商家协商，申请退款')
+  const asked = (await app.world.calls('card/cardDetails')).length
+  await app.back()
+  await expect.poll(() => app.world.calls('card/cardDetails')).toHaveLength(asked + 1)
+  letThrough()
+  await app.sees('退款中')
+})
+
+test('banks that have failed to come are asked for again from their sheet', async () => {
+  const app = await askForRefund('湖畔小笼馆')
+  await app.world.answer('user/userBankInfo', { code: 0, msg: '系统繁忙' }, { times: 1 })
+  await app.tap('去设置')
+  await app.tap('退到银行卡')
+  await app.tap('请选择银行')
+  await app.tap('重新加载')
+  await app.sees('招商银行')
 })

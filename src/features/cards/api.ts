@@ -62,7 +62,7 @@ const cardBill = record({
   /** 0 spent, 1 topped up, 2 refunded, 3 card returned. */
   bill_type: num,
   /** Where it was spent: 0 an order, 1 at a counter, 2 by scan-to-pay, 3 a hotel, 4 a meal. */
-  is_shop: num,
+  is_shop: maybe(num),
   out_trade_no: text,
   order_id: id,
   order_sn: text,
@@ -75,7 +75,7 @@ export const getBills = (filter: { shop_id: Id; card_type: Id; bill_type: number
   read(
     'card/cardOrderList',
     { ...filter, page_no: page.page_no, pageSize: page.page_size },
-    record({ balance: amount, lists: list(cardBill), count: num }),
+    record({ balance: maybe(amount), lists: list(cardBill), count: num }),
   )
 
 const billOrder = record({

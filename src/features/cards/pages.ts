@@ -9,7 +9,7 @@ declare module '../../engine/declared' {
     /** `current` 1 starts on the welfare cards. */
     'packagePageA/pages/my/club-card/club-card-list': { query: { current?: 0 | 1 } }
     'packagePageA/pages/my/club-card/club-card-sort': {}
-    'packagePageA/pages/my/club-card/club-card-detail': CardQuery
+    'packagePageA/pages/my/club-card/club-card-detail': CardQuery & { tells: { deleted: undefined } }
     'packagePageA/pages/my/club-card/club-card-online/club-card-online-detail': CardQuery
     'packagePageA/pages/my/club-card/club-card-verify': { query: { outTradeNo: string } }
     'packagePageA/pages/my/club-card/club-card-notice': { query: { user_card_no: string } }

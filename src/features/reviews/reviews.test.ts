@@ -56,3 +56,21 @@ test('the centre asks before it deletes an order; the order list’s tab does no
   await list.misses('鲜肉小笼包')
   await list.sees('电动牙刷')
 })
+
+test('the second of two quick taps spares the order that has moved up', async () => {
+  const app = await openOrders(5)
+  const first = await app.sees('删除订单')
+  const next = new Promise<void>((tapped) => {
+    const moves = new MutationObserver(() => {
+      const button = !first.isConnected && app.find('删除订单')
+      if (!button) return
+      moves.disconnect()
+      setTimeout(() => tapped(button.click()))
+    })
+    moves.observe(document.body, { childList: true, subtree: true })
+  })
+  first.click()
+  await next
+  await app.tap('已评价订单')
+  expect(await app.world.calls('order/del')).toHaveLength(1)
+})

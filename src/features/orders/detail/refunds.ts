@@ -9,9 +9,11 @@ export const loadDataKey: InjectionKey<() => unknown> = Symbol('loadData')
 
 const firstItem = (order: Order) => order.order_goods[0]!.item_id
 
-/** The ways from an order's page to the forms that ask for money back. */
+/** The ways from an order's page to the forms that ask for money back, and to their cases. */
 export function useRefunds() {
-  const listeners = { loadData: inject(loadDataKey)! }
+  const loadData = inject(loadDataKey)!
+  // The new case takes the form's place, and tells under a name of its own.
+  const listeners = { loadData, reFresh: loadData }
 
   /** Of the goods line with this item, or else of the whole order. */
   function toRefund(order: Order, itemId?: string): void {
@@ -36,12 +38,12 @@ export function useRefunds() {
     navigateTo('onlinePages/pages/order/order-afterSale/apply_kq', { data }, listeners)
   }
 
-  return { toRefund, toSpecialRefund, toRefundKaquan }
-}
+  /** Of an order, or of one of its lines or codes. */
+  const openCase = (of: { aftersale_id?: string; AfterSaleinfo_id: string }) =>
+    goAfterSale(of.aftersale_id || of.AfterSaleinfo_id, loadData)
 
-/** Of an order, or of one of its lines. */
-export const openCase = (of: Pick<Order, 'aftersale_id' | 'AfterSaleinfo_id'>) =>
-  goAfterSale(of.aftersale_id || of.AfterSaleinfo_id)
+  return { toRefund, toSpecialRefund, toRefundKaquan, openCase }
+}
 
 /** How the refund of the whole order stands; empty without one. */
 export const refundState = (order: Order): string =>
