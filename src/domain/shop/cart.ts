@@ -1,8 +1,9 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import { succeeds, type ApiResult } from '../../platform/request'
+import { notTheApi, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
+import { unanswered } from '../../platform/unanswered'
 import { toast } from '../../ui/feedback'
 import { toFen, yuan } from '../../ui/format'
 import * as server from './cartRequests'
@@ -15,11 +16,10 @@ interface Quantity {
   shopId: Id
 }
 
-/** Goods or a cart row, with the quantity on screen. */
+/** Goods or a cart row. */
 interface Counted {
   item_id: string
   shop_id: Id
-  cartNum: number
 }
 
 const checkoutTabs = [
@@ -44,6 +44,10 @@ export const useCartStore = defineStore('cart', () => {
   const cardData = shallowRef<server.MerchantCart[]>([])
   /** The cart sheet is open. */
   const shopStatusShow = ref(false)
+  /** The last reading brought nothing, so the cart on screen may not be the server's. */
+  const failed = ref(false)
+  /** The sign-in whose cart is on screen; none before the first reading, and after a failed one. */
+  let readWith: string | undefined
 
   /** Nothing of one merchant is ever shown on the pages of another. */
   function visit(shopId: Id): void {
@@ -52,6 +56,7 @@ export const useCartStore = defineStore('cart', () => {
     shopInfoData.value = undefined
     productList.value = []
     saveCart([])
+    readWith = undefined
   }
 
   function saveShopInfoData(shop: ShopInfo): void {
@@ -61,6 +66,8 @@ export const useCartStore = defineStore('cart', () => {
 
   function saveCart(lists: server.MerchantCart[]): void {
     cardData.value = lists
+    failed.value = false
+    readWith = session.token
     if (!lists[0]?.cart.length) shopStatusShow.value = false
   }
 
@@ -70,12 +77,12 @@ export const useCartStore = defineStore('cart', () => {
   /** Quantities by item that the cart doesn't show yet. */
   const asked = shallowReactive(new Map<string, number>())
   const quantityOf = (row: server.MerchantCartRow) => asked.get(row.item_id) ?? row.num
+  const piecesOf = (item: string) => asked.get(item) ?? cart.value.cart.find((row) => row.item_id === item)?.num ?? 0
 
   /** Pieces of one goods, over all its specifications. */
   function cartNumber(goods: { id: string; item_id?: string }): number {
     const pieces = sumOf((row) => (row.goods_id === goods.id && row.item_id !== goods.item_id ? quantityOf(row) : 0))
-    const own = cart.value.cart.find((row) => row.item_id === goods.item_id)
-    return pieces + (asked.get(goods.item_id ?? '') ?? own?.num ?? 0)
+    return pieces + piecesOf(goods.item_id ?? '')
   }
 
   let newest: Promise<void> | undefined
@@ -86,17 +93,22 @@ export const useCartStore = defineStore('cart', () => {
     if (!isActive()) return
     // A guest has no cart, and isn't sent to sign in for looking.
     if (!session.token) return saveCart([])
-    const mine: Promise<void> = server.getCart(shopId).then(({ code, msg, data }) => {
-      if (mine !== newest || !isActive()) return
-      if (code === 1) saveCart(data.lists)
-      else toast(msg)
-    })
+    const mine: Promise<void> = server
+      .getCart(shopId)
+      .catch(unanswered)
+      .then((answer) => {
+        if (mine !== newest || !isActive()) return
+        if (answer?.code === 1) return saveCart(answer.data.lists)
+        if (answer) toast(answer.msg)
+        failed.value = true
+        readWith = undefined
+      })
     newest = mine
     for (let awaited; awaited !== newest;) await (awaited = newest)
   }
 
-  const changes = shallowReactive(new Set<Promise<void>>())
-  function track(change: Promise<void>): Promise<void> {
+  const changes = shallowReactive(new Set<Promise<unknown>>())
+  function track(change: Promise<unknown>): Promise<unknown> {
     changes.add(change)
     return change.finally(() => changes.delete(change))
   }
@@ -106,31 +118,34 @@ export const useCartStore = defineStore('cart', () => {
     const item = String(itemId)
     const isOut = asked.has(item)
     asked.set(item, cartNum)
-    if (!isOut) await track(sendAsked(item, shopId))
+    if (!isOut) await sendAsked(item, shopId)
   }
 
   async function sendAsked(item: string, shopId: Id): Promise<void> {
     try {
       for (let sent; sent !== asked.get(item);) {
         sent = asked.get(item)!
-        if (!(await succeeds(server.setQuantity(item, sent)))) return
-        await selectCard(shopId)
+        if (!(await change(server.setQuantity(item, sent), shopId))) return
       }
     } finally {
       asked.delete(item)
     }
   }
 
-  const change = async (request: Promise<ApiResult>, shopId: Id) => {
-    if (await succeeds(request)) await selectCard(shopId)
+  /** A change whose answer is lost may have been made all the same, so the cart is read again then too. */
+  async function change(request: Promise<ApiResult>, shopId: Id): Promise<boolean> {
+    const answer = await request.catch(unanswered)
+    if (answer && answer.code !== 1) toast(answer.msg)
+    if (!answer || answer.code === 1 || answer.code === notTheApi) await selectCard(shopId)
+    return answer?.code === 1
   }
 
-  const step = (by: number) => (goods: Counted) =>
-    addCard({
-      itemId: goods.item_id,
-      cartNum: Math.max(0, (asked.get(goods.item_id) ?? goods.cartNum) + by),
-      shopId: goods.shop_id,
-    })
+  /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
+  async function step({ item_id: itemId, shop_id: shopId }: Counted, by: number): Promise<void> {
+    if (readWith !== session.token) await selectCard(shopId)
+    if (readWith !== session.token || String(shopId) !== activeShopId.value) return
+    await addCard({ itemId, cartNum: Math.max(0, piecesOf(itemId) + by), shopId })
+  }
 
   /** Ends when the cart on screen is the server's. */
   async function settled(): Promise<void> {
@@ -144,6 +159,7 @@ export const useCartStore = defineStore('cart', () => {
     goodDetailData,
     cardData,
     shopStatusShow,
+    failed,
 
     shopMethod: computed(() => shopMethodOf(shopInfoData.value)),
     cartListGetter: cart,
@@ -172,9 +188,8 @@ export const useCartStore = defineStore('cart', () => {
     cartChenge: () => void (shopStatusShow.value = !shopStatusShow.value),
 
     selectCard,
-    addCard,
-    addShopCart: step(1),
-    minusShopCart: step(-1),
+    addShopCart: (goods: Counted) => track(step(goods, 1)),
+    minusShopCart: (goods: Counted) => track(step(goods, -1)),
     sumAddCard: ({ itemId, cartNum, shopId }: Quantity) => track(change(server.addToCart(itemId, cartNum), shopId)),
     removeCart: ({ cartList, shopId }: { cartList: string; shopId: Id }) =>
       track(change(server.deleteRows(cartList), shopId)),

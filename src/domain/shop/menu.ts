@@ -23,6 +23,8 @@ export interface ShopGoodsClass {
   id: string
   name: string
   list: ShopGoods[]
+  /** Its goods were refused, so it isn't known to be empty. */
+  failed: boolean
 }
 
 /** 1 an offer bought alone; goods for the cart with 2 one specification, 3 several. */

@@ -76,6 +76,26 @@ describe("a merchant's cart", () => {
     expect(await lastCall(app, 'order/submit_order')).toMatchObject({ address_id: '501', distribution_type: '0' })
   })
 
+  test('of a shop that only delivers gets another address when its first price is refused', async () => {
+    const app = await start({ answers: { 'shop/getShopInfo': { data: { id: 101, shop_method: [1] } } } })
+    await app.world.answer('order/settlement', { code: 0, msg: '超出配送范围' })
+    const rows = await app.world.act<number[]>('fillCart', { items: '1011101x4' })
+    navigateTo(cartCheckout, { cartData: { cartIds: rows.join(), shopId: 101 } })
+    await app.tap('更换收货地址')
+    await app.sees('星光大厦')
+    await app.world.override('order/settlement', {})
+    await app.tap('星光大厦')
+    await barShows('52.81')
+  })
+
+  test('offers its coupons again when their list has failed', async () => {
+    const app = await openCart({ answers: { 'order/orderCouponlist': { code: 0, msg: '繁忙' } } })
+    await app.sees('繁忙')
+    await app.world.override('order/orderCouponlist', {})
+    await taps(app, '店铺券', '不使用优惠券', '确认')
+    await barShows('54.31')
+  })
+
   test('settles a platform coupon that was changed and closed; other sheets change nothing when closed', async () => {
     const app = await openCart()
     await taps(app, 'VIP折扣', '不使用VIP折扣优惠', '关闭')
@@ -161,6 +181,14 @@ describe('one offer', () => {
     await app.sees('最多购买2件商品')
     await app.sees('24小时内')
     await app.misses('留言')
+    expect(await app.world.calls('order/settlement')).toHaveLength(1)
+  })
+
+  test('lets a guest back out of the sign-in', async () => {
+    const app = await openOffer({}, await openApp({ at: 'pages/H5/user_download' }))
+    await app.sees('验证码登录/注册')
+    await app.back()
+    await app.sees('请先登录')
     expect(await app.world.calls('order/settlement')).toHaveLength(1)
   })
 

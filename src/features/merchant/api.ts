@@ -6,13 +6,13 @@ import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { dataOf, type ApiResult } from '../../platform/request'
 
-/** The classes with their goods, asked for side by side. A class that is refused stays empty. */
+/** The classes with their goods, asked for side by side. A class that is refused fails alone. */
 export async function getMenu(shop_id: Id): Promise<ApiResult<ShopGoodsClass[]>> {
   const classes = await read('shop/shopProductListClass', { shop_id }, list(record({ id, name: text })))
   const filled = classes.data.map(async (one) => {
     const data = { shop_id, shop_cate_id: one.id }
     const goods = await dataOf(read('shop/shopProductListNew', data, shopGoodsList))
-    return { ...one, list: goods ?? [] }
+    return { ...one, list: goods ?? [], failed: !goods }
   })
   return { ...classes, data: await Promise.all(filled) }
 }

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { useCartStore } from '../../domain/shop/cart'
+import { setQuantity } from '../../domain/shop/cartRequests'
 import { readEntry } from '../../engine/history'
 import { navigateTo } from '../../engine/stack'
 import { salesNum } from './sales'
@@ -54,6 +56,40 @@ test('a refused change puts the count back, and the next tap works', async () =>
   await app.misses('减少')
   await app.tap('增加')
   await expect.poll(inCart).toEqual(['鲜肉小笼包×1'])
+})
+
+test('a plus that is tapped before the cart has come adds to what it holds', async () => {
+  const app = await openApp({ at: 'pages/H5/user_download', signedIn: true, answers: noCoupons })
+  await app.world.act('fillCart', { items: '1011101x4' })
+  const letCartCome = holdBack('cart/lists')
+  navigateTo(shopPage, { shopId: 101 })
+  await app.sees('蟹粉小笼一笼')
+  await app.tap('增加')
+  letCartCome()
+  await expect.poll(inCart).toEqual(['鲜肉小笼包×5'])
+})
+
+test('a change whose answer is lost shows all the same, and a cart that could not be read says so', async () => {
+  const app = await openShop(1011101)
+  await app.sees('差4.5元起送')
+  await setQuantity(1011101, 2)
+  await app.world.override('cart/changecart', { status: 504, body: 'Gateway Timeout', times: 1 })
+  await app.tap('增加')
+  await app.sees('去下单')
+
+  await app.world.answer('cart/lists', { code: 0, msg: '繁忙' }, { times: 1 })
+  await app.tap('增加')
+  await app.sees('购物车加载失败')
+  await app.tap('重新加载')
+  await expect.poll(inCart).toEqual(['鲜肉小笼包×3'])
+})
+
+test('a class whose goods are refused offers another try', async () => {
+  const app = await openApp({ at: 'pages/H5/user_download', answers: noCoupons })
+  await app.world.answer('shop/shopProductListNew', { code: 0, msg: '繁忙' }, { times: 1 })
+  navigateTo(shopPage, { shopId: 101 })
+  await app.tap('加载失败，点击重试')
+  await app.sees('鲜肉小笼包')
 })
 
 test('only a combination that exists can be added; the sheet lowers and empties the cart', async () => {

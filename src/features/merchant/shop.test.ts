@@ -3,7 +3,9 @@ import { openApp } from '../../../tests/app'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
 import { navigateTo } from '../../engine/stack'
+import { post } from '../../platform/calls'
 import { useCommonStore } from '../../platform/common'
+import { session } from '../../platform/session'
 
 // Fetched ahead, so that the first test doesn't spend its time on it.
 await import('./ShopPage.vue')
@@ -114,6 +116,26 @@ test('a received coupon is stamped in the menu and lowers the cart', async () =>
   await app.tap('领取')
   await app.sees('已领取')
   await app.sees(/优惠券已减5/)
+})
+
+test('a coupon that was received on its own page is stamped in the menu', async () => {
+  const app = await openShop(101, { answers: { 'coupon/platformCouponList': { data: { lists: [] } } } })
+  await app.tap('新客立减券')
+  await app.sees('使用须知')
+  await app.tap('领取')
+  await app.isAt(shopPage)
+  await app.sees('已领取')
+})
+
+test('the star is that of a guest who has signed in on a page above', async () => {
+  const app = await openApp({ at: 'packagePageA/pages/index/card/card_detail', query: { id: 10101 } })
+  const star = await app.sees('收藏')
+  expect(star.ariaPressed).toBe('false')
+  navigateTo('pages/H5/user_download')
+  session.token = 'token-xiaoman'
+  await post('goods_collect/changeStatus', { goods_id: 10101 })
+  await app.back()
+  await expect.poll(() => star.ariaPressed).toBe('true')
 })
 
 test('the album shows pictures and video, and a video alone starts by itself', async () => {

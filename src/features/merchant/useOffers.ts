@@ -2,7 +2,8 @@ import { computed, reactive } from 'vue'
 import { receiveCoupon, type CouponOffer } from '../../domain/coupon/coupons'
 import { useCartStore } from '../../domain/shop/cart'
 import type { ShopInfo } from '../../domain/shop/shop'
-import { useTimers } from '../../engine/page'
+import { onShown, useTimers } from '../../engine/page'
+import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
 import { useBusy } from '../../ui/useBusy'
 import { getOffers } from './api'
@@ -12,6 +13,8 @@ export function useOffers(shop: ShopInfo) {
   const cart = useCartStore()
   const timers = useTimers()
   const offers = useLoad(() => getOffers(shop), { aside: true })
+  // A coupon may have been received, or a voucher bought, on its own page.
+  onShown(() => (session.token || offers.failed) && offers.again())
   const { once } = useBusy()
 
   async function receive(offer: CouponOffer): Promise<void> {
@@ -26,6 +29,8 @@ export function useOffers(shop: ShopInfo) {
   return reactive({
     shopQuanList: computed(() => offers.data ?? []),
     isKnown: computed(() => offers.data !== undefined || offers.failed),
+    failed: computed(() => offers.failed && !offers.data),
+    again: offers.again,
     receive: (offer: CouponOffer) => once(() => receive(offer)),
   })
 }
