@@ -14,6 +14,7 @@ export function useShopCoupons(shopId: string) {
   const platform = useLoad(() => getPlatformCoupons(shopId), { aside: true, optional: true })
   const own = usePagedList((page) => getOwnCoupons(shopId, page), { aside: true })
   return {
+    platform,
     own,
     couponList: computed(() => [...(platform.data?.lists ?? []), ...own.rows]),
     reload: () => Promise.all([platform.again(), own.refresh()]),

@@ -1,4 +1,4 @@
-import { onScopeDispose, ref, watchEffect } from 'vue'
+import { onScopeDispose, ref, watch } from 'vue'
 import type { Id } from '../../base/types'
 import { post } from '../../platform/calls'
 import { succeeds } from '../../platform/request'
@@ -28,14 +28,20 @@ export const changeStatus = {
 /** Keeps a shop or goods among the favourites. The server only flips it, so taps rest for a second after each answer. */
 export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean }) {
   const followed = ref(false)
-  watchEffect(() => (followed.value = subject().followed))
+  // By its value, so that a reload which was on its way during a tap doesn't take the tap back.
+  watch([() => subject().followed, () => subject().id], ([told]) => (followed.value = told), { immediate: true })
+  // The same shop or goods may lie on the stack twice.
+  onFavouriteFlipped((flipped, id) => {
+    if (flipped === kind && id === String(subject().id)) followed.value = !followed.value
+  })
 
   const { once } = useBusy({ rest: 1000 })
   const toggle = () =>
     once(async () => {
+      const wanted = !followed.value
       if (!(await succeeds(changeStatus[kind](subject().id)))) return
-      followed.value = !followed.value
-      toast(followed.value ? '收藏成功' : '取消收藏')
+      followed.value = wanted
+      toast(wanted ? '收藏成功' : '取消收藏')
     })
   return { followed, toggle }
 }

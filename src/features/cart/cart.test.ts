@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import { holdBack } from '../../../tests/holdBack'
+import { changeQuantity } from '../../domain/settlement/onlineCart'
+import { addToCart } from '../../domain/shop/cartRequests'
 import { navigateBack, navigateTo, switchTab } from '../../engine/stack'
 import { session } from '../../platform/session'
 
@@ -98,6 +101,10 @@ test('goods are gathered until a coupon applies', async () => {
   await app.tap('加入购物车', 2)
   await app.tap('确定')
   await app.sees('已选 3 件，小计 ￥137.80')
+  await app.tap('丹东99草莓')
+  await addToCart(tangerines, 1)
+  await app.back()
+  await app.sees('已选 4 件，小计 ￥177.70')
   await app.tap('去购物车')
   await app.sees('优惠减:￥40')
 })
@@ -128,3 +135,37 @@ test.each(['user/checkToken', 'cart/onlinelists', 'cart/onlinelists_trade'])(
     await barShows('238.00')
   },
 )
+
+test('a change whose answer is lost shows all the same', async () => {
+  const { app, ids } = await openCart(`${tea}x1`)
+  await changeQuantity(ids[0]!, 2)
+  await app.world.override('cart/change', { status: 504, body: 'Gateway Timeout' })
+  await app.tap('增加')
+  await barShows('506.00')
+})
+
+test('the end of a flash sale brings the ordinary price', async () => {
+  const { app } = await openCart(`${tea}x1`)
+  const now = Date.now()
+  const lists = [{ goods: [{ is_seckill: 1, seckill_end_times: now / 1000 + 600 }] }]
+  await app.world.answer('cart/onlinelists_trade', { data: { lists, total_amount: '9.90' } }, { times: 1 })
+  await app.tap('增加')
+  await barShows('9.90')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 601_000)
+  onTestFinished(() => clock.mockRestore())
+  await barShows('506.00')
+})
+
+test('a tab that is tapped while the server names its own stays', async () => {
+  const { app } = await openCart(`${biscuits}x1,${tea}x1`)
+  await app.world.answer('cart/onlinelists', {
+    data: { selectcart: 1, text: ['一般贸易', '保税商品'].map((name) => ({ name, count: 7 })) },
+  })
+  const letGo = holdBack('cart/onlinelists')
+  navigateTo('pages/H5/user_download')
+  await app.back()
+  await app.tap('保税商品(1)')
+  letGo()
+  await app.sees('保税商品(7)')
+  expect(app.find(tickTea)).toBeUndefined()
+})

@@ -18,17 +18,23 @@ export function useCartTabs(isTab: boolean) {
   const unchecked = ref(false)
 
   let starts = false
+  /** A tab tapped while the server was being asked stays. */
+  let tabWhenAsked = 0
   const tabs = useLoad(getCartTabs, {
     later: true,
     optional: true,
     aside: true,
     onData({ selectcart }) {
-      const wanted = Number(selectcart === 2)
+      const wanted = tabCurrent.value === tabWhenAsked ? Number(selectcart === 2) : tabCurrent.value
       if (wanted !== tabCurrent.value) tabCurrent.value = wanted
       else if (starts) void cart.value.init()
       starts = false
     },
   })
+  function recount() {
+    tabWhenAsked = tabCurrent.value
+    return tabs.again()
+  }
   watch(cart, (shown) => shown.init())
 
   function followSession() {
@@ -48,6 +54,7 @@ export function useCartTabs(isTab: boolean) {
   async function show() {
     followSession()
     unchecked.value = false
+    tabWhenAsked = tabCurrent.value
     const asks = await mayAsk().catch(() => undefined)
     isFirst = false
     if (asks) {
@@ -62,5 +69,5 @@ export function useCartTabs(isTab: boolean) {
   }
   onShown(show)
 
-  return { tabs, tabCurrent, cart, unchecked, show, signedIn: computed(() => !!token.value) }
+  return { tabs, tabCurrent, cart, unchecked, show, recount, signedIn: computed(() => !!token.value) }
 }

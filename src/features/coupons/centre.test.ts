@@ -86,7 +86,7 @@ test('a code is exchanged once', async () => {
   await app.tap('立即兑换')
   await app.sees('平台券')
   await app.sees('满100可用')
-  await app.tap('关闭')
+  await app.back()
   await app.tap('立即兑换')
   await app.sees('该兑换码已使用!')
 })

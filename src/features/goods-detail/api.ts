@@ -74,6 +74,8 @@ export function getGoods(goods_id: Id, travel?: boolean) {
 
 export const getPointsAt = (goods_id: Id, min_price: string) => read(url, { goods_id, min_price }, points)
 
+export const getHeart = (goods_id: Id) => read(url, { goods_id }, record({ is_collect: flag }))
+
 const goodsCoupon = record({
   ...couponFields,
   /** A coupon that names no shop isn't the platform's for that. */

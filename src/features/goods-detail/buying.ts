@@ -7,16 +7,17 @@ import { addToCart } from '../../domain/shop/cartRequests'
 import { changeStatus } from '../../domain/shop/useFollow'
 import { onShown, usePage } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
-import { succeeds } from '../../platform/request'
+import { notTheApi, succeeds } from '../../platform/request'
 import { session } from '../../platform/session'
+import { unanswered } from '../../platform/unanswered'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
-import { getCartNum, getOptimalCoupon, type GoodsCoupon } from './api'
+import { getCartNum, getHeart, getOptimalCoupon, type GoodsCoupon } from './api'
 import type { useGoods } from './goods'
 
 /** Everything that the user can do with the goods once it is on screen. */
-export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>, travel: boolean) {
+export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGoods>, travel: boolean) {
   const { isOnTop } = usePage()
   const goods = computed(() => load.data!)
   const isRecuperation = computed(() => travel || goods.value.is_recuperate)
@@ -39,8 +40,14 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
     },
     { once: true },
   )
-  // The cart is one tap away, and may have been changed or paid there.
-  onShown(countCart)
+
+  const setHeart = (is_collect: boolean) => load.data && (load.data = { ...load.data, is_collect })
+  const heart = useLoad(() => getHeart(id), {
+    later: true,
+    onData: ({ is_collect }) => is_collect !== load.data?.is_collect && setHeart(is_collect),
+  })
+  // In the pages above, the user may have signed in, changed the cart, kept the goods or received its coupons.
+  onShown(() => load.data && session.token && Promise.all([countCart(), heart.again(), coupons.refresh()]))
   /** A travel shop's chat also needs its key. */
   const isBuskf = computed(() => (isRecuperation.value && !service.data?.shop?.h5_key ? '' : chatOf(service.data)))
 
@@ -102,14 +109,19 @@ export function useBuying({ load, choice, coupons }: ReturnType<typeof useGoods>
   const getUserCoupon = (coupon: GoodsCoupon) =>
     guard.once(async () => {
       if (!(await receiveCoupon(coupon.id))) return
-      coupons.rows[coupons.rows.indexOf(coupon)] = { ...coupon, is_get_num: coupon.is_get_num + 1, is_get: true }
+      const at = coupons.rows.findIndex((row) => row.id === coupon.id)
+      if (at >= 0) coupons.rows[at] = { ...coupon, is_get_num: coupon.is_get_num + 1, is_get: true }
     })
 
   const toCollect = () =>
     guard.once(async () => {
-      const { code, msg } = await changeStatus.goods(goods.value.id)
-      if (code === 1 && load.data) load.data = { ...load.data, is_collect: !load.data.is_collect }
-      toast(msg)
+      const { is_collect } = goods.value
+      const wasInDoubt = heart.loading
+      const answer = await changeStatus.goods(goods.value.id).catch(unanswered)
+      if (answer?.code === 1) setHeart(!is_collect)
+      if (answer) toast(answer.msg)
+      // The server only flips it, so only the server knows where it stands now.
+      if (wasInDoubt || !answer || answer.code === notTheApi) void heart.again()
     })
 
   function toStore() {

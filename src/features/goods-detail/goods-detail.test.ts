@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { collectGoods } from '../../domain/settlement/onlineCart'
+import { navigateTo } from '../../engine/stack'
 import { followUpAge } from './comments'
 // Compiled before the first test waits for it.
 import './GoodsDetailPage.vue'
@@ -52,13 +54,16 @@ test('the chosen item goes into the cart, and only a complete choice does', asyn
   await app.sees('￥57.90')
 })
 
-test('the cart’s badge is right again on coming back', async () => {
+test('the cart’s badge and the heart are right again on coming back', async () => {
   const app = await open(5004)
+  expect((await app.sees('收藏')).ariaPressed).toBe('false')
   await app.tap('购物车')
   await app.isAt('pages/cart/otherPageCart')
   await app.world.answer('cart/num', { data: { num: 120 } })
+  await collectGoods('5004')
   await app.back()
   await app.sees('99+')
+  await expect.poll(() => app.find('收藏')!.ariaPressed).toBe('true')
 })
 
 test('a coupon received on the page is handed to the checkout', async () => {
@@ -120,6 +125,17 @@ test('side requests fail alone', async () => {
   await app.sees('服务繁忙')
   await app.sees('临海涌泉蜜桔')
   await app.misses(/^客服$/)
+})
+
+test('another try brings the coupons too', async () => {
+  const app = await openApp({ at: 'pages/H5/user_download' })
+  for (const endpoint of [details, 'vorlix/goods/goodsCouponList'])
+    await app.world.override(endpoint, { status: 502, body: 'Bad Gateway', times: 1 })
+  navigateTo(at, { id: 5002 })
+  await app.sees('重新加载')
+  await expect.poll(() => app.world.calls('vorlix/goods/goodsCouponList')).toHaveLength(1)
+  await app.tap('重新加载')
+  await app.sees('满99减10')
 })
 
 test.each([

@@ -3,7 +3,8 @@ import { useSpecChoice } from '../../domain/goods/specs'
 import { readScanned, scannedId } from '../../domain/web/scanned'
 import { usePage, useTimers } from '../../engine/page'
 import { scanMethod } from '../../platform/account'
-import { notTheApi } from '../../platform/request'
+import { aboutTheApp } from '../../platform/request'
+import { retryAlong } from '../../platform/retryAlong'
 import { useLoad } from '../../platform/useLoad'
 import { usePagedList } from '../../platform/usePagedList'
 import { toast } from '../../ui/feedback'
@@ -20,7 +21,7 @@ export function useGoods(travel: boolean) {
 
   async function loadData() {
     const answer = await getGoods(id, travel)
-    if (isFirst && answer.code !== 1 && answer.code !== notTheApi) {
+    if (isFirst && answer.code !== 1 && !aboutTheApp.includes(answer.code)) {
       toast(answer.msg)
       leaveAfter(1500, leave)
     }
@@ -34,6 +35,7 @@ export function useGoods(travel: boolean) {
     },
   })
   const coupons = usePagedList((page) => getGoodsCoupons(id, page), { aside: true })
+  retryAlong(load, coupons)
 
   const activity = computed(() => load.data?.activity)
   const secondsLeft = useCountdown(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))

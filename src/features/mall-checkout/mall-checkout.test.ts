@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import { holdBack } from '../../../tests/holdBack'
 import { cropPhoto, photo } from '../../../tests/photo'
 import { getCoupon } from '../../domain/coupon/coupons'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
@@ -215,4 +216,51 @@ test('without an address nothing is ordered', async () => {
   await app.sees('添加收货地址')
   await app.tap('确认支付')
   await app.sees('请填写收货地址')
+})
+
+test('an order that is made while the address book lies above leads to the cashier on return', async () => {
+  const app = await start()
+  buyTangerines()
+  await barShows('73.69')
+  const letGo = holdBack('order/submit_order')
+  await taps(app, '会员卡支付', '138****0001')
+  await app.sees('林国栋')
+  letGo()
+  await app.sees('订单已提交，请到我的订单中支付')
+  await app.back()
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+})
+
+test('an order without the server’s word is not called failed', async () => {
+  const app = await start()
+  buyTangerines()
+  await barShows('73.69')
+  await app.world.override('order/submit_order', { status: 504, body: 'Gateway Timeout' })
+  await app.tap('会员卡支付')
+  await app.sees('请先到我的订单中确认是否已下单')
+})
+
+test('shop coupons that failed to come are not called none', async () => {
+  const app = await start()
+  await app.world.answer('order/orderCouponlist', { code: 0, msg: '请稍后' })
+  buyTangerines()
+  await app.sees('加载失败，点击重试')
+  await app.world.override('order/orderCouponlist', {})
+  await app.tap('店铺券')
+  await app.sees('满99元可用')
+})
+
+test('an expired sign-in takes no papers away, and its page stays closed once it is left', async () => {
+  const app = await start()
+  buyNow(508101, 9003, 1)
+  await app.tap('去设置')
+  await app.type('请输入真实姓名', '林小满')
+  await app.type('请输入身份证号', '330108199902140626')
+  await app.world.answer('user/saveCertificationOther', { code: 401 })
+  await app.tap('确定')
+  await app.isAt('otherPages/pages/login/index')
+  const { length } = await app.world.calls('order/settlement')
+  await app.back()
+  expect(await app.sees('请输入身份证号')).toHaveProperty('value', '330108199902140626')
+  expect(await app.world.calls('order/settlement')).toHaveLength(length)
 })
