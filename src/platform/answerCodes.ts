@@ -15,6 +15,18 @@ const openOverSignIn = ['otherPages/pages/login/messageInput', 'otherPages/pages
 export const loginNavigateGuard = (path: PagePath): boolean =>
   !signInPages.includes(engine.top?.path ?? '') || openOverSignIn.includes(path)
 
+const isSignInStep = (page?: Page) => page?.path.startsWith('otherPages/pages/login/')
+
+/** The page below the sign-in's steps and the agreement opened from them; without those, the page on screen. */
+export const askingPage = () =>
+  engine.stack.findLast(
+    (page, at, stack) => !isSignInStep(page) && !(openOverSignIn.includes(page.path) && isSignInStep(stack[at - 1])),
+  )
+
+function askForSignIn(): void {
+  if (!session.token && askingPage() === engine.top) navigateTo('otherPages/pages/login/index')
+}
+
 interface Sent {
   token?: string
   /** The page that was on screen when the request was made. */
@@ -31,7 +43,7 @@ export function actOnCode<T>(answer: ApiResult<T>, { token = '', askedBy, redire
       // An answer to an older token says nothing about the sign-in made since.
       if (token === session.token) {
         session.token = ''
-        if (redirect) later(1500, () => session.token || navigateTo('otherPages/pages/login/index'))
+        if (redirect) later(1500, askForSignIn)
       }
       const msg = answer.code === 401 ? '登录过期请重新登录' : '请先登录'
       return { code: answer.code, msg } as ApiResult<T>

@@ -1,6 +1,7 @@
 import { device } from '../device'
 import { engine, later, navigateBack, type Page } from '../engine/stack'
 import { toast } from '../ui/feedback'
+import { askingPage } from './answerCodes'
 import { enter } from './entry'
 import { forgetPages, forgetPerson } from './forget'
 import { session } from './session'
@@ -54,9 +55,6 @@ export function takeLinkedSignIn(token: string): void {
   session.token = token
   session.socketKey = ''
 }
-
-/** The page that asked for the sign-in, whose own pages lie in one folder. */
-const askingPage = () => engine.stack.findLast((page) => !page.path.startsWith('otherPages/pages/login/'))
 
 /**
  * Loads the page that asked for the sign-in anew, also when the user has gone back to it already. Without one, opens

@@ -35,6 +35,7 @@ test('the back control closes the popup on top, then the page; one below another
   await app.sees('选择规格')
 
   navigateTo('otherPages/pages/testUrl/MiniProgram')
+  await app.misses('选择规格')
   await app.back()
   await app.isAt(path)
   await app.sees('选择规格')

@@ -1,15 +1,15 @@
-import { computed, watch } from 'vue'
+import { computed } from 'vue'
 import { navigateTo, unlessLeft } from '../../engine/stack'
 import { dataOf } from '../../platform/request'
 import { useLoad } from '../../platform/useLoad'
 import { getAnnouncement, getAnnouncementText } from './api'
-import { useBuilderHost } from './builder'
+import { reloadWithPage, useBuilderHost } from './builder'
 
 /** What the chosen city has to say, for the bar among the nearby merchants. */
 export function useAnnouncement() {
   const host = useBuilderHost()
   const announcement = useLoad(() => getAnnouncement(host.cityCode), { optional: true, aside: true })
-  watch(() => host.loads, announcement.again)
+  reloadWithPage(announcement)
 
   async function goNoticeDetail() {
     const found = await unlessLeft(dataOf(getAnnouncementText(announcement.data?.id)))

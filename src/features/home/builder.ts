@@ -1,5 +1,6 @@
-import { inject, type InjectionKey } from 'vue'
+import { inject, watch, type InjectionKey } from 'vue'
 import type { Merchant } from '../../domain/shop/merchants'
+import type { Load } from '../../ui/loads'
 import type { SectionTexts } from './api'
 
 /** What widgets and blocks know of the page they stand on; its members are reactive. */
@@ -31,4 +32,17 @@ export function useBuilderHost(): BuilderHost {
   const host = inject(hostKey)
   if (!host) throw new Error('Widgets stand on a page that provides a builder host')
   return host
+}
+
+/** Loads anew with the page. What is there stays meanwhile, unless it is another city's. */
+export function reloadWithPage(load: Load<unknown>): void {
+  const host = useBuilderHost()
+  let city = host.cityCode
+  watch(
+    () => host.loads,
+    () => {
+      void (city === host.cityCode ? load.again() : load.restart())
+      city = host.cityCode
+    },
+  )
 }

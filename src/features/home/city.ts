@@ -130,8 +130,11 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   /** Finds out where the phone is, and shows the city there. */
   async function getLocation(): Promise<void> {
     picked = undefined
+    // The position is looked up in the list, which a start without a connection has missed.
+    const listed = Promise.allSettled([city.cityIndexList.length || _initAddress()])
     if (await permissionAuthFunc('location')) await locate()
     else resetLocation()
+    await listed
     // That can take long: a place picked meanwhile stays.
     await (picked ? selectCity(picked) : userGetLocation())
   }

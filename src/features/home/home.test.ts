@@ -154,6 +154,29 @@ test('a start without a connection can be tried again', async () => {
   await app.sees('会员充值')
 })
 
+test('a pull-down makes up for what the start has missed', async () => {
+  const missed = ['homeCityList', 'index/config']
+  const app = await openApp({ signedIn: true, answers: Object.fromEntries(missed.map((name) => [name, { code: 0 }])) })
+  await app.sees('获取位置失败')
+  await expect.poll(() => app.world.calls('index/config')).toHaveLength(1)
+  for (const name of missed) await app.world.override(name, { times: 0 })
+  await app.world.act('storeOrder', { count: '2' })
+  pullDown()
+  await app.sees('Lumiq-西湖站')
+  await app.sees(/您有未核销的门店订单/)
+})
+
+test('the merchants of one city do not stand in for those of another', async () => {
+  const content = ['search2', 'title2', 'navigation2'].map((name) => ({ name, show: true, content: { title: name } }))
+  const app = await openApp({ answers: { 'home/getPages': { data: { content } } } })
+  const merchants = ['title2', '咖啡茶饮']
+  for (const text of merchants) await app.sees(text)
+  for (const name of ['shop/getShopList', 'home/surroundingShop']) await app.world.answer(name, { code: 0 })
+  await app.tap('杭州市')
+  await app.tap('湖州市')
+  for (const text of merchants) await app.misses(text)
+})
+
 test('each visit brings the ad, the grey mode and the store orders that wait', async () => {
   const app = await openApp({ signedIn: true })
   await expect.poll(() => app.world.calls('index/config')).toHaveLength(1)

@@ -34,19 +34,25 @@ export function useMine() {
   const { setUserInfo } = useUserStore()
   const { advData, advStatus, advSend } = useAdWindow()
   const mine = shallowRef(emptyMine())
-  /** A kept sign-in counts until the server has refused it, so that the page doesn't offer one for a moment. */
+  /** A kept sign-in counts until the server has refused it: a slow or troubled server is no reason to offer one. */
   const loginStatus = ref(session.token !== '')
   const isCurrent = ({ token }: Mine) => token === session.token
 
-  onShown(async () => {
+  /** Nothing is known of the signed-in user, and nothing is on its way. */
+  const failed = ref(false)
+
+  async function refresh() {
     await onLaunched
     if (!isCurrent(mine.value)) forget()
-    const isAccepted = await checkData(false)
-    if (!session.token) forget()
-    else if (isAccepted) init(mine.value)
-    // Trouble on the server's side leaves a known user in sight.
-    loginStatus.value = isAccepted || mine.value.userinfoData !== undefined
-  })
+    failed.value = false
+    try {
+      if ((await checkData(false)) && session.token) await init(mine.value)
+    } finally {
+      if (!session.token) forget()
+      failed.value = loginStatus.value && !mine.value.userinfoData
+    }
+  }
+  onShown(refresh)
 
   function forget() {
     mine.value = emptyMine()
@@ -58,12 +64,13 @@ export function useMine() {
   function init(my: Mine) {
     void getWelfareList(my)
     void getUserSetting(my)
-    void _initGetUserinfo(my)
+    const user = _initGetUserinfo(my)
     void loadOrderStatusData(my)
     void loadHotelOrderStatusData(my)
     void getAdvertisingList(my)
     // Nothing of the answer is shown; the server may count on being asked.
     void api.getShopCredit()
+    return user
   }
 
   async function _initGetUserinfo(my: Mine) {
@@ -121,5 +128,5 @@ export function useMine() {
     if (card.status === 0 && isCurrent(my)) await advSend()
   }
 
-  return { loginStatus, mine, advData, advStatus, userSetting }
+  return { loginStatus, failed, refresh, mine, advData, advStatus, userSetting }
 }

@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { device } from '../../device'
 import { reLaunch, setInFront } from '../../engine/stack'
+import { notTheApi } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useUserStore } from '../../domain/user/user'
 import { jumpFxApplet } from './leader'
@@ -82,6 +84,32 @@ test('a sign-in made elsewhere counts before the server has confirmed it', async
   await app.world.set({ down: true })
   comeBack()
   await app.misses('点击登录')
+})
+
+test('a gateway’s page neither offers a sign-in nor says that the cards are empty', async () => {
+  const app = await openMy({ answers: { 'user/checkToken': { code: notTheApi } } })
+  await expect.poll(() => app.world.calls('user/checkToken')).toHaveLength(1)
+  await app.sees('重新加载')
+  for (const text of ['点击登录', '￥0']) expect(app.find(text), text).toBeUndefined()
+  await app.world.override('user/checkToken', { times: 0 })
+  await app.tap('重新加载')
+  await app.sees('￥1286.50')
+})
+
+test('a claim whose answer is lost is not offered again', async () => {
+  const app = await openMy()
+  await app.sees('小满')
+  await app.world.act('issueWelfareCard', { amount: '200' })
+  comeBack()
+  await app.sees('￥200')
+  const { http } = device
+  vi.spyOn(device, 'http').mockImplementation(async (request) => {
+    const outcome = await http(request)
+    return request.url.endsWith('card/cardCashInactivate') ? { ok: false, reason: 'failed' } : outcome
+  })
+  await app.tap('领取')
+  await app.sees('￥1486.50')
+  await app.misses('领取')
 })
 
 test('the most urgent state of the orders is the badge', async () => {

@@ -1,6 +1,7 @@
 import { defineComponent, h } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { device } from '../../device'
 import { usePage } from '../../engine/page'
 import { navigateTo, openLink, reLaunch } from '../../engine/stack'
@@ -123,6 +124,9 @@ test('a password that was wrong twice needs the digits of a picture', async () =
   await app.type('请输入密码', 'Lumiq@2026')
   await app.tap('登录')
   await app.sees('输入图形验证码')
+  await app.back()
+  await app.misses('输入图形验证码')
+  await app.tap('登录')
   await app.type('请输入验证码', '123')
   await app.tap('确认')
   await app.sees('请输入正确的验证码')
@@ -341,4 +345,41 @@ test('the stop page over a standalone one leads home only through the consent', 
   await app.tap('首页')
   await app.sees('同意并继续')
   expect(await app.world.calls('home/getPages')).toEqual([])
+})
+
+test('a late refusal opens no second sign-in over the SMS code', async () => {
+  const data = { mobile, area: '+86' }
+  const app = await openApp({ at: 'otherPages/pages/login/messageInput', query: { data } })
+  await app.world.answer('order/test', { code: 403 })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  await myRequest({ url: 'order/test' })
+  vi.advanceTimersByTime(1500)
+  expect(app.stack).toEqual(['otherPages/pages/login/messageInput'])
+})
+
+test('a sign-in that succeeds behind an agreement still returns to the page that asked', async () => {
+  const wechat = { signIn: async () => ({ ok: true, value: { openid: 'cat', access_token: 'a' } }) as const }
+  const data = { token: 'token-xiaoman', socket_key: 'socket-xiaoman' }
+  const app = await openSignIn({ device: { wechat }, answers: { 'account/uinAppLogin': { data } } })
+  const release = holdBack('account/uinAppLogin')
+  await agree(app)
+  await app.tap('微信登录')
+  await app.tap('《隐私政策》')
+  await app.isAt('otherPages/pages/otherweb/index')
+  release()
+  await isBack(app)
+})
+
+test('a code that is corrected while the wrong one is out is tried next', async () => {
+  const app = await openSignIn()
+  await app.type('请输入手机号码', mobile)
+  await agree(app)
+  await app.tap('获取验证码')
+  await app.sees(/^已发送至/)
+  const release = holdBack('account/smsLogin')
+  await app.type(code, '000000')
+  await app.type(code, await receiveCode(app))
+  release()
+  await isBack(app)
 })
