@@ -150,3 +150,15 @@ test.each([
   await app.tap('确定')
   expect([await passes, app.path]).toEqual([false, path])
 })
+
+test('no password is taken for a payment that a reload has ended', async () => {
+  const app = await openApp({ at: wallet, query: { from: 'pay' }, signedIn: true })
+  await app.sees('付款已中断')
+  expect(frame()).toBeNull()
+})
+
+test('a sign-in that has run out at the password leads to the sign-in page', async () => {
+  const app = await openApp({ signedIn: true, answers: { 'user/checkToken': { code: 401 } } })
+  void askPassword()
+  await app.isAt('otherPages/pages/login/index')
+})
