@@ -25,5 +25,5 @@ export const categoryField = <Name extends string>(name: Name, chosen: string) =
 export function useCategories(request: () => Promise<ApiResult<Category[]>>) {
   const load = useLoad(request, { aside: true })
   onShown(() => load.failed && load.again())
-  return computed(() => [allCategories(), ...(load.data ?? [])])
+  return { categories: computed(() => [allCategories(), ...(load.data ?? [])]), categoryLoad: load }
 }

@@ -70,3 +70,13 @@ test("local offers narrow by category; a travel shop's open in the mall", async 
   await app.tap('茶园景观大床房一晚')
   await app.isAt('onlinePages/pages/velmoraShop/detail')
 })
+
+test('another try at the shops brings their categories too', async () => {
+  const busy = { code: 0, msg: '繁忙' }
+  const answers = { 'shop/shopCategory': busy, 'coupon/couponShopLists': busy }
+  const app = await openApp({ at: shops, query: { data: { couponId: 1, shop_type: 'all' } }, answers })
+  await app.sees('重新加载')
+  for (const endpoint of Object.keys(answers)) await app.world.override(endpoint, {})
+  await app.tap('重新加载')
+  await app.sees('咖啡茶饮')
+})
