@@ -6,21 +6,22 @@ import { unanswered } from '../../platform/unanswered'
 import { toast } from '../../ui/feedback'
 import type { PayInfo } from '../pay/records'
 import type { submittedOrder } from './settlement'
-
-const toCashier = (payInfo: PayInfo) => redirectTo('packagePageA/pages/index/order/order_pay', { payInfo })
+import { useXsCartStore } from './xsCart'
 
 /** Lets the cashier take the checkout's place once the order is made. True when it is. */
 export function useHandOver() {
   const { isOnTop } = usePage()
-  /** Made while another page lay above. */
-  let waiting: PayInfo | undefined
+  const store = useXsCartStore()
+  /** For an order that was made while another page lay above. */
+  let waiting: (() => void) | undefined
   const { leaveAfter } = useTimers()
-  onShown(() => waiting && leaveAfter(0, () => toCashier(waiting!)))
+  onShown(() => waiting && leaveAfter(0, waiting))
 
   return async (
     submission: Promise<ApiResult<Clean<typeof submittedOrder>>>,
     road: Omit<PayInfo, 'orderId' | 'orderType'>,
   ): Promise<boolean> => {
+    const summary = store.xsOrderData
     const answer = await submission.catch(unanswered)
     if (answer?.code !== 1) {
       // Without the server's word the order may exist, and another tap would make a second one.
@@ -28,10 +29,14 @@ export function useHandOver() {
       return false
     }
     const payInfo = { orderId: answer.data.order_id, orderType: answer.data.type, ...road }
-    if (isOnTop.value) toCashier(payInfo)
+    function toCashier() {
+      // A checkout above may have put its own there meanwhile.
+      store.xsOrderData = summary
+      redirectTo('packagePageA/pages/index/order/order_pay', { payInfo })
+    }
+    if (isOnTop.value) toCashier()
     else {
-      // By then the last settlement may be that of another checkout.
-      waiting = { ...payInfo, cartStatus: false }
+      waiting = toCashier
       toast('订单已提交，请到我的订单中支付')
     }
     return true

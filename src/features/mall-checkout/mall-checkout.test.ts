@@ -218,7 +218,7 @@ test('without an address nothing is ordered', async () => {
   await app.sees('请填写收货地址')
 })
 
-test('an order that is made while the address book lies above leads to the cashier on return', async () => {
+test('an order that is made while the address book lies above leads to the cashier on return, with its own goods', async () => {
   const app = await start()
   buyTangerines()
   await barShows('73.69')
@@ -227,8 +227,13 @@ test('an order that is made while the address book lies above leads to the cashi
   await app.sees('林国栋')
   letGo()
   await app.sees('订单已提交，请到我的订单中支付')
+  buyNow(503501, 9002, 1)
+  await app.sees('明前西湖龙井')
+  await app.back()
   await app.back()
   expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+  await app.tap('订单详情')
+  await app.sees('临海涌泉蜜桔')
 })
 
 test('an order without the server’s word is not called failed', async () => {
