@@ -41,6 +41,8 @@ interface Options {
   onReturn?: (data: PayHandoffData) => unknown
   /** The server has called it paid without any channel. */
   onPaid?: (data: PayHandoffData) => unknown
+  /** False once the user has thought better of it without leaving the page, as by closing its sheet. */
+  isWanted?: () => boolean
 }
 
 /**
@@ -49,7 +51,7 @@ interface Options {
  *   const { handOff } = useHandOff()
  *   once(() => handOff({ from: 'recharge', orderId, shopId, payWay, amount }))
  */
-export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment }: Options = {}) {
+export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWanted = () => true }: Options = {}) {
   const { isOnTop } = usePage()
   const visit = useVisit()
 
@@ -70,7 +72,7 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment }: Opt
     if (started.is === 'nothingDue' && payment.kind === 'recharge') return toast('网络异常')
     const paid = started.is === 'paid' || (started.is === 'nothingDue' && (await isPaid(payment)))
     // Whoever has left meanwhile isn't pulled into Alipay, nor off the page they are on.
-    if (!isOnTop.value) return
+    if (!isOnTop.value || !(paid || isWanted())) return
     if (paid) await onPaid(data)
     else if (started.is === 'gateway') await visit(() => aliPay(started.address), back)
     else if (started.is === 'unverified') toast(started.msg)

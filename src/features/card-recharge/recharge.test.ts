@@ -101,15 +101,20 @@ test('sharing doesn’t wait for an offer that has failed to come', async () => 
   await app.sees('分享失败，请重试')
 })
 
-test('closing the sheet while the order is out opens no other app', async () => {
+test.each([
+  ['card/rechargeCard', 0],
+  ['pay/unifiedpay', 1],
+])('closing the sheet while %s is out opens no other app', async (endpoint, started) => {
   const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true })
   await app.tap('立即充值')
   await app.tap('支付宝支付')
-  const letThrough = holdBack('card/rechargeCard')
+  const letThrough = holdBack(endpoint)
   await app.tap('立即充值', 1)
+  await expect.poll(() => app.world.calls('card/rechargeCard')).toHaveLength(started)
   await app.back()
   await app.misses('支付宝支付')
   letThrough()
   await expect.poll(() => app.find('立即充值')!.ariaBusy).toBe('false')
-  expect(await app.world.calls('pay/unifiedpay')).toEqual([])
+  expect(await app.world.calls('pay/unifiedpay')).toHaveLength(started)
+  expect(app.find('确认付款')).toBeUndefined()
 })

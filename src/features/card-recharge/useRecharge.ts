@@ -3,7 +3,8 @@ import { config } from '../../base/config'
 import { useHandOff } from '../../domain/pay/handOff'
 import type { PayWay } from '../../domain/pay/records'
 import { passesWalletGate } from '../../domain/wallet/password'
-import { onShown, usePage, useTimers } from '../../engine/page'
+import { usePage, useTimers } from '../../engine/page'
+import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
@@ -13,7 +14,6 @@ import { getRechargeOffer, noOffer, notVerified, rechargeCard, type RechargeOffe
 export function useRecharge(shopId: string, welfare: boolean) {
   const { isOnTop, leave } = usePage()
   const { leaveAfter } = useTimers()
-  const { handOff } = useHandOff()
   const { busy, once } = useBusy()
 
   const chosen = shallowRef<RechargePackage>()
@@ -22,6 +22,10 @@ export function useRecharge(shopId: string, welfare: boolean) {
   const protocolStatus = ref(true)
   const showPayWays = ref(false)
   const showRealName = ref(false)
+  const skipsSheet = config.isWxH5 && !welfare
+  /** Whoever has closed the sheet meanwhile isn't pulled into another app. */
+  const isWanted = () => skipsSheet || showPayWays.value
+  const { handOff } = useHandOff({ isWanted })
 
   async function askForOffer() {
     const answer = await getRechargeOffer(shopId, welfare)
@@ -37,7 +41,7 @@ export function useRecharge(shopId: string, welfare: boolean) {
       if (activityLists[0]) choose(activityLists[0])
     },
   })
-  onShown(offer.again)
+  onShownSignedIn(offer.again)
 
   function choose(wanted: RechargePackage) {
     if (wanted.is_recharge) chosen.value = wanted
@@ -51,17 +55,15 @@ export function useRecharge(shopId: string, welfare: boolean) {
     if (!chosen.value) return toast('请选择充值的金额')
     if (!chosen.value.is_recharge) return toast(chosen.value.msg)
     ordered.value = chosen.value
-    if (config.isWxH5 && !welfare) await pay(1)
+    if (skipsSheet) await pay(1)
     else showPayWays.value = true
   }
 
   const pay = (payWay: PayWay) =>
     once(async () => {
       const { id, recharge_amount: amount } = ordered.value!
-      const fromSheet = showPayWays.value
       const { code, msg, data } = await rechargeCard(id, payWay)
-      // Whoever has closed the sheet meanwhile isn't pulled into another app.
-      if (!isOnTop.value || (fromSheet && !showPayWays.value)) return
+      if (!isOnTop.value || !isWanted()) return
       if (code === notVerified) await passesWalletGate({ is_certification: false, is_activate: false })
       else if (code !== 1) toast(msg)
       else if (!data.order_sn) toast('网络异常')

@@ -1,10 +1,11 @@
 import { ref, shallowRef, watch } from 'vue'
 import { useTill } from '../../domain/counter/till'
 import { askPassword } from '../../domain/wallet/password'
-import { onShown, usePage } from '../../engine/page'
+import { usePage } from '../../engine/page'
 import { navigateTo } from '../../engine/stack'
 import { text } from '../../platform/clean'
 import { succeeds } from '../../platform/request'
+import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { confirmPayment, getCardDetails } from './api'
@@ -36,7 +37,7 @@ export function useCardAtCounter(userCardNo: string | undefined) {
       if (!isIgnored(payment)) waiting.value = payment
     },
   })
-  onShown(() => {
+  onShownSignedIn(() => {
     if (!paying.value) till.ask('card_scan_code')
     void card.again()
   })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { lastAnswer, openOrders, openPaidOrder, orderDetail, tapAndConfirm } from '../../../tests/orders'
 import { decode } from '../../device/browser/decode'
 import { setInFront } from '../../engine/stack'
@@ -135,4 +136,11 @@ test('the header of a finished order leads to its goods again', async () => {
   const { app } = await openPaidOrder({ delivery: 0 }, 'send', 'finish')
   await app.tap('订单已成交 再来一单>')
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
+})
+
+test('a receipt whose answer is lost shows as the server has it', async () => {
+  const { app } = await openPaidOrder({ delivery: 0 }, 'send')
+  loseAnswer('order/confirm')
+  await tapAndConfirm(app, '确认收货')
+  await app.sees('订单已完成')
 })

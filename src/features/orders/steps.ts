@@ -5,6 +5,7 @@ import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
 import { succeeds } from '../../platform/request'
+import { unanswered } from '../../platform/unanswered'
 import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 import { cancelOrder, confirmReceipt, urgeOrder } from './api'
@@ -27,12 +28,18 @@ export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order
 
 export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
 
-/** What the list and the detail do to an order alike; `done` follows once the server has agreed. */
-export function useOrderSteps(id: () => Id) {
+/**
+ * What the list and the detail do to an order alike; `done` follows once the server has agreed.
+ * `inDoubt` follows a lost answer, after which the order may have changed all the same.
+ */
+export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
   const asked = (content: string, send: () => Promise<boolean>, done: () => unknown) =>
     once(async () => {
-      if ((await ask({ title: '提示', content })) && (await send())) done()
+      if (!(await ask({ title: '提示', content }))) return
+      const agreed = await send().catch(unanswered)
+      if (agreed) done()
+      else if (agreed === undefined) inDoubt?.()
     })
 
   return {
