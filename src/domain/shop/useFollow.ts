@@ -1,7 +1,9 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import type { Id } from '../../base/types'
-import { post } from '../../platform/calls'
-import { succeeds } from '../../platform/request'
+import { post, read } from '../../platform/calls'
+import { flag, record } from '../../platform/clean'
+import { notTheApi } from '../../platform/request'
+import { unanswered } from '../../platform/unanswered'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
@@ -14,15 +16,24 @@ export function onFavouriteFlipped(listener: (kind: Kind, id: string) => void): 
   onScopeDispose(() => listeners.delete(listener))
 }
 
+const tellFlipped = (kind: Kind, id: Id) => listeners.forEach((hear) => hear(kind, String(id)))
+
 async function flip(kind: Kind, url: string, id: Id) {
   const answer = await post(url, { [`${kind}_id`]: id })
-  if (answer.code === 1) for (const hear of listeners) hear(kind, String(id))
+  if (answer.code === 1) tellFlipped(kind, id)
   return answer
 }
 
 export const changeStatus = {
   shop: (id: Id) => flip('shop', 'shop_follow/changeStatus', id),
   goods: (id: Id) => flip('goods', 'goods_collect/changeStatus', id),
+}
+
+const getStatus = {
+  shop: (shop_id: Id) =>
+    read('shop/getShopInfo', { shop_id }, (shop) => record({ shop_follow_status: flag })(shop).shop_follow_status),
+  goods: (goods_id: Id) =>
+    read('goods/getGoodsDetail', { goods_id }, (goods) => record({ is_collect: flag })(goods).is_collect),
 }
 
 /** Keeps a shop or goods among the favourites. The server only flips it, so taps rest for a second after each answer. */
@@ -39,7 +50,14 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
   const toggle = () =>
     once(async () => {
       const wanted = !followed.value
-      if (!(await succeeds(changeStatus[kind](subject().id)))) return
+      const { id } = subject()
+      const answer = await changeStatus[kind](id).catch(unanswered)
+      if (!answer || answer.code === notTheApi) {
+        // It may have been flipped all the same, and another tap would then undo it.
+        const status = await getStatus[kind](id)
+        if (status.code !== 1 || status.none || status.data !== wanted) return answer && toast(answer.msg)
+        tellFlipped(kind, id)
+      } else if (answer.code !== 1) return toast(answer.msg)
       followed.value = wanted
       toast(wanted ? '收藏成功' : '取消收藏')
     })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
 import { navigateTo } from '../../engine/stack'
@@ -71,6 +72,20 @@ test('a second tap on the star does not undo the first', async () => {
   star.click()
   await app.sees('已收藏')
   expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(1)
+})
+
+test('the star follows a tap whose answer is lost, and none that never arrived', async () => {
+  const app = await openShop(111)
+  loseAnswer('shop_follow/changeStatus')
+  await app.tap('收藏')
+  await app.sees('已收藏')
+
+  navigateTo(shopPage, { shopId: 102 })
+  await app.sees('南宋胡记羊汤面')
+  await app.world.override('shop_follow/changeStatus', { status: 504, body: 'Gateway Timeout' })
+  await app.tap('收藏')
+  await app.sees('您的网络异常！')
+  expect(app.find('已收藏')).toBeUndefined()
 })
 
 test('a shop without goods has tabs for coupons and cards, and a bare one the way to it', async () => {
