@@ -127,6 +127,21 @@ test('a meal is cancelled in the list and deleted on its page', async () => {
   await expect.poll(() => app.findAll('订单详情')).toHaveLength(2)
 })
 
+test('the list follows a change that only the meal’s page has heard of', async () => {
+  const app = await open('onlineMeal')
+  await app.sees('立即付款')
+  await app.tap('订单详情')
+  await app.sees('支付剩余时间')
+  const { order_id } = app.query
+  await app.back()
+  await post('jfshouot/cancleOrder', { order_id })
+  await app.tap('订单详情')
+  await app.sees('订单已关闭')
+  await app.back()
+  await expect.poll(() => app.findAll('删除订单')).toHaveLength(3)
+  expect(await app.world.calls('jfshouot/orderLists')).toHaveLength(2)
+})
+
 const mealDue = (more: object) =>
   open('onlineMeal', { 'jfshouot/orderLists': { data: { lists: [{ old: '0', id: 7, order_status: 0, ...more }] } } })
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { openLink } from '../../engine/stack'
 import { faultOf } from './application'
 import { enterprise, personal, titleEntries } from './titles'
@@ -54,6 +55,21 @@ test('a refused title keeps its entries, a personal one drops the company’s, a
   await app.tap('删除', 1)
   await app.sees('删除成功')
   await app.misses('林小满')
+})
+
+test('a title that is saved after its editor was left still comes into the list', async () => {
+  const app = await openCentre()
+  await app.sees('林小满')
+  await app.sees('已开票')
+  await app.tap('查看全部', 1)
+  await app.tap('添加新的抬头')
+  await app.type(titleField, '陈立夏')
+  const release = holdBack('userinvoice/add')
+  await app.tap('完成')
+  await app.back()
+  await expect.poll(() => app.world.calls('userinvoice/lists')).toHaveLength(2)
+  release()
+  await app.sees('陈立夏')
 })
 
 test('mall orders are invoiced together, by the dates they were listed for, and followed until issued', async () => {
@@ -135,6 +151,13 @@ test.each(['index', 'receipt_sure'] as const)('%s without chosen orders leads to
   const app = await openApp({ at: `${pages}${page}`, signedIn: true })
   await app.tap('选择订单')
   await expect.poll(() => app.stack).toEqual([`${pages}billing`])
+})
+
+test('a record of no merchant offers no merchant’s service', async () => {
+  const answers = { 'userinvoice/info': { data: { status: 0, shop_id: 0 } } }
+  const app = await openApp({ at: `${pages}applyfor_status`, query: { invoiceId: '1' }, signedIn: true, answers })
+  await app.sees('商家正在处理')
+  await app.misses('商家客服')
 })
 
 test('a record that can’t be loaded claims no state', async () => {

@@ -2,6 +2,7 @@ import { onShown } from '../../engine/page'
 import { navigateTo } from '../../engine/stack'
 import { id, num, record, text, type Clean } from '../../platform/clean'
 import { usePagedList } from '../../platform/usePagedList'
+import type { PagedList } from '../../ui/loads'
 import { getTitles, type Title } from './api'
 import { plainInvoice } from './kinds'
 
@@ -45,11 +46,11 @@ export const entriesOf = (title: Title): TitleEntries => ({
 })
 
 /** Without a title, a new one is added. */
-export function openTitleEditor(title?: Title): void {
+export function openTitleEditor(titles: PagedList<Title>, title?: Title): void {
   const data: TitleEdit = title
     ? { type: 'edit', ...entriesOf(title), invoicetypeId: plainInvoice.id }
     : { type: 'add' }
-  navigateTo('page_other/pages/receipt/applyFor_invoice/add_title', { data })
+  navigateTo('page_other/pages/receipt/applyFor_invoice/add_title', { data }, { savedLate: titles.refresh })
 }
 
 /** The saved titles, read anew whenever the page shows: the editor may have been on top of it. */

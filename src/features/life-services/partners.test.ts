@@ -71,6 +71,10 @@ test('Meituan shows those of its first five campaigns that an app can open', asy
   await app.tap('活动1')
   expect(app.findAll(/^活动\d/).flatMap((one) => one.ariaLabel ?? [])).toEqual(['活动1', '活动3', '活动4'])
   await expect.poll(() => open.mock.calls).toMatchObject([[{ scheme: expect.stringContaining('/act/34') }]])
+
+  await app.world.answer('meituan/promotion', { data: {} })
+  await app.tap('活动3')
+  await app.sees('链接获取失败')
 })
 
 test.each([

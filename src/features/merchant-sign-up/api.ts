@@ -2,7 +2,7 @@ import { getIdentity } from '../../domain/user/identity'
 import { sendSms } from '../../domain/user/sms'
 import { post, read, readByPost } from '../../platform/calls'
 import { id, list, record, text, type Clean } from '../../platform/clean'
-import { myRequest, notTheApi, type ApiResult } from '../../platform/request'
+import { aboutTheApp, myRequest, type ApiResult } from '../../platform/request'
 
 export const getPoster = () => read('index/config', {}, record({ poster_image: text }))
 
@@ -20,8 +20,8 @@ export async function getOwnApplicant(): Promise<ApiResult<Applicant>> {
   const phone = user.data.mobile
   if (user.code !== 1) return { ...user, data: { phone } }
   const { code, msg } = await checkShopAccount(phone, false)
-  // A gateway's error page is no verdict on the number.
-  if (code === 1 || code === notTheApi) return { code, msg, data: { phone } }
+  // A gateway's error page or an expired sign-in is no verdict on the number.
+  if (code === 1 || aboutTheApp.includes(code)) return { code, msg, data: { phone } }
   return { code: 1, msg, data: { phone, refusal: msg || '该手机号已入驻成为商家，换个手机号试试！' } }
 }
 

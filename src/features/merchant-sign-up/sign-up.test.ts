@@ -45,6 +45,7 @@ test('a refused number locks the form, and another is proved by its code', async
   await app.type('请输入手机号码', '13800000002')
   await app.tap('获取校验码')
   await app.sees('该手机号已入驻')
+  await app.misses('重新获取校验码')
   await app.type('请输入手机号码', '13900001234')
   await app.tap('获取校验码')
   await app.sees('秒后可重新发送')
@@ -55,6 +56,13 @@ test('a refused number locks the form, and another is proved by its code', async
   await fillIn(app)
   await app.tap('注册店铺')
   await app.sees('账户名称：13900001234')
+})
+
+test('an expired sign-in is no verdict on the number', async () => {
+  const app = await openApp({ at: form, signedIn: true, answers: { 'shopApply/checkShopAccount': { code: 401 } } })
+  await app.isAt('otherPages/pages/login/index')
+  await app.back()
+  await app.sees('重新加载')
 })
 
 test('a number that only a link names isn’t accepted', async () => {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { holdBack } from '../../../../tests/holdBack'
 import { myRequest } from '../../../platform/request'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -59,6 +60,21 @@ test('only a product on screen is ordered', async () => {
   const [order] = await app.world.calls('wikeyun/create')
   expect(order).toMatchObject({ livepay_id: '9', type: '0' })
   expect(order).not.toHaveProperty('user_ext')
+})
+
+test('an order that is late isn’t paid under the confirmation of another account', async () => {
+  const app = await openElectricity()
+  await app.type('请输入户号', '111111111')
+  await app.tap('立即充值')
+  const release = holdBack('wikeyun/create')
+  await app.tap('去支付')
+  await app.tap('返回修改')
+  await app.type('111111111', '222222222')
+  await app.tap('立即充值')
+  await app.sees('加载中')
+  release()
+  await app.misses('加载中')
+  await app.misses('选择支付方式')
 })
 
 async function openPhone(number: string) {
@@ -164,4 +180,37 @@ test('an operator without products isn’t sold those that were on screen before
   await app.world.answer('chengyang/product', { data: { plat: {}, pro: [] } })
   await key(app, '00001')
   await app.sees('暂无可充值的产品')
+})
+
+test.each([false, true])('a late lookup keeps the amount chosen meanwhile (tapped on: %s)', async (tapsOn) => {
+  const app = await openPhone('138000')
+  const release = holdBack('chengyang/nature')
+  await key(app, '00001')
+  await app.tap('完成')
+  await app.tap('100元')
+  if (tapsOn) await app.tap('立即充值')
+  await app.tap('200元')
+  release()
+  await app.sees('￥95.00')
+  if (!tapsOn) await app.tap('立即充值')
+  await app.tap('去支付')
+  await app.sees('¥199.20')
+})
+
+test('a tap on paying while the last payment is being confirmed orders nothing more', async () => {
+  const app = await openPhone('13800000001')
+  await app.sees('￥95.00')
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  await app.tap('去支付')
+  const [confirm, goOn] = [holdBack('lianlian/payQuery'), holdBack('order/getPayWay')]
+  await app.tap('确认付款')
+  await app.misses('确认付款')
+  await app.tap('去支付')
+  confirm()
+  await app.misses('去支付')
+  goOn()
+  await app.isAt(orders)
+  expect(await app.world.calls('chengyang/create')).toHaveLength(1)
 })

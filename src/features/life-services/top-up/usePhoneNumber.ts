@@ -13,6 +13,11 @@ export function usePhoneNumber() {
   const attributionData = shallowRef<Attribution & { prefix: string }>()
   const prodata = shallowRef<PhoneProduct[]>([])
   const product = shallowRef<PhoneProduct>()
+  /** Chosen since the lookup began: its amount stays chosen among the operator's products. */
+  let wished: PhoneProduct | undefined
+  const choose = (one?: PhoneProduct) => (wished = product.value = one)
+  const isWished = (one: PhoneProduct) => one.faceprice === wished?.faceprice && one.paytype === wished.paytype
+
   let askedIsp = ''
   const offeredIsp = ref('')
 
@@ -21,7 +26,7 @@ export function usePhoneNumber() {
       offeredIsp.value = askedIsp
       if (!pro) return
       prodata.value = [...pro.fast, ...pro.slow]
-      product.value = prodata.value[0]
+      product.value = prodata.value.find(isWished) ?? prodata.value[0]
     },
   })
 
@@ -30,10 +35,12 @@ export function usePhoneNumber() {
     return offer.again()
   }
 
+  let lookups = 0
   async function lookUp() {
+    const mine = ++lookups
     const asked = prefix.value
     const { code, msg, data } = await getAttribution(asked)
-    if (asked !== prefix.value) return
+    if (mine !== lookups || asked !== prefix.value) return
     if (code !== 1) return toast(msg)
     attributionData.value = { ...data, prefix: asked }
     await loadProducts(data.isp)
@@ -42,6 +49,7 @@ export function usePhoneNumber() {
   async function enter(next: string) {
     if (next.length > 11 || next === digits.value) return
     digits.value = next
+    if (next.length <= 7) wished = undefined
     if (next.length === 7) await lookUp()
     else if (!next) await loadProducts()
   }
@@ -55,9 +63,8 @@ export function usePhoneNumber() {
   /** Makes up for a lookup that failed or is late; the amount that the user has chosen stays chosen. */
   async function catchUp() {
     if (isReady.value || digits.value.length < 11) return
-    const { faceprice, paytype } = product.value ?? {}
+    wished = product.value
     await lookUp()
-    product.value = prodata.value.find((one) => one.faceprice === faceprice && one.paytype === paytype) ?? product.value
   }
 
   return {
@@ -68,6 +75,7 @@ export function usePhoneNumber() {
     prodata,
     product,
     isReady,
+    choose,
     catchUp,
     keyboardChange: (key: string) => enter(digits.value + key),
     backspace: () => enter(digits.value.slice(0, -1)),
