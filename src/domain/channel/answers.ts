@@ -101,8 +101,9 @@ export const preparedGoods = <Fields extends Record<string, Shape<unknown>>>(mor
 
 export function preparedCard(goods: Clean<typeof topicGoods>): Omit<Card, 'reference'> {
   const { zk_final_price, coupon_amount, coupon_total_count } = goods
-  const couponEndPrice =
-    coupon_amount && coupon_total_count > 0 ? rounded(Number(zk_final_price) - coupon_amount) : zk_final_price
+  // A coupon above the price needs a bigger order.
+  const applies = coupon_amount && coupon_total_count > 0 && coupon_amount <= Number(zk_final_price)
+  const couponEndPrice = applies ? rounded(Number(zk_final_price) - coupon_amount) : zk_final_price
   return {
     image: goods.pict_url,
     title: goods.title,

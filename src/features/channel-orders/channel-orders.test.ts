@@ -132,7 +132,7 @@ test('the list follows a change that only the meal’s page has heard of', async
   await app.sees('立即付款')
   await app.tap('订单详情')
   await app.sees('支付剩余时间')
-  const { order_id } = app.query
+  const { order_id } = app.query!
   await app.back()
   await post('jfshouot/cancleOrder', { order_id })
   await app.tap('订单详情')

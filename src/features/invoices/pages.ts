@@ -10,7 +10,10 @@ declare module '../../engine/declared' {
     'page_other/pages/receipt/applyFor_invoice/billing': { query: { index?: number } }
     'page_other/pages/receipt/applyFor_invoice/index': { query: { objData: OrderChoice } }
     'page_other/pages/receipt/applyFor_invoice/receipt_sure': { query: { data: Application } }
-    'page_other/pages/receipt/applyFor_invoice/add_title': { query: { data: TitleEdit }; tells: { savedLate: undefined } }
+    'page_other/pages/receipt/applyFor_invoice/add_title': {
+      query: { data: TitleEdit }
+      tells: { savedLate: undefined }
+    }
     'page_other/pages/receipt/applyFor_invoice/invoice_recordList': {}
     'page_other/pages/receipt/applyFor_invoice/applyfor_status': { query: { invoiceId: Id } }
     'page_other/pages/receipt/applyFor_invoice/related_order': { query: { id: Id } }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { lastCall, taps } from '../../../tests/checkout'
+import { navigateTo } from '../../engine/stack'
 import { tagSorting } from './travelShop'
 
 const home = 'page_other/pages/travel/shop_home'
@@ -77,4 +78,15 @@ test('a shop without categories is searched without one', async () => {
 test('short tags keep their order, and long ones follow by length', () => {
   const tags = [3, 9, 2, 8, 5].map((length) => ({ id: '', name: '字'.repeat(length) }))
   expect(tagSorting(tags).map(({ name }) => name.length)).toEqual([3, 2, 5, 8, 9])
+})
+
+test.each([home, tagged] as const)('one retry brings back all of %s', async (at) => {
+  const app = await openApp({ at: 'pages/H5/user_download', stored })
+  await app.world.set({ down: true })
+  navigateTo(at, { shopId: '128' })
+  await app.sees('重新加载')
+  await app.world.set({ down: false })
+  await app.tap('重新加载')
+  await app.sees('满80减8')
+  await app.sees('茶园景观大床房一晚')
 })

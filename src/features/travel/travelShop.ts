@@ -4,6 +4,7 @@ import { readEntry } from '../../domain/shop/entry'
 import { getShopInfo } from '../../domain/shop/shop'
 import { onShown, usePage } from '../../engine/page'
 import { storedLocation } from '../../platform/location'
+import { retryAlong } from '../../platform/retryAlong'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import type { Tag } from './api'
@@ -15,7 +16,9 @@ export function useTravelShop() {
 
   const shop = useLoad(() => getShopInfo(shopId, { at: lastLocation() }), { later: true, optional: true })
   onShown(shop.again)
-  return { shopId, shop, coupons: useShopCoupons(shopId) }
+  const coupons = useShopCoupons(shopId)
+  retryAlong(shop, coupons.platform, coupons.own)
+  return { shopId, shop, coupons }
 }
 
 /** A name that doesn't fit a third of a row. */
