@@ -87,6 +87,7 @@ test('a code is exchanged once', async () => {
   await app.sees('平台券')
   await app.sees('满100可用')
   await app.back()
+  await app.misses('满100可用')
   await app.tap('立即兑换')
   await app.sees('该兑换码已使用!')
 })
