@@ -133,7 +133,7 @@ async function catchUp(): Promise<void> {
 
 function traverse(to: number): Promise<void> {
   const key = entries[to]?.key
-  const steps = to - depth
+  const from = depth
   depth = to
   // After a step that failed the browser may stand there already, and would tell of no arrival.
   if (key && key === window.navigation?.currentEntry?.key) return Promise.resolve()
@@ -143,9 +143,24 @@ function traverse(to: number): Promise<void> {
     setTimeout(resolve, 3000)
     if (key && window.navigation) {
       // Unlike history.go, this steps over the entries that frames inside a page have added.
-      window.navigation.traverseTo(key).finished?.catch(() => resolve())
-    } else history.go(steps)
+      const { committed, finished } = window.navigation.traverseTo(key)
+      Promise.all([committed, finished]).catch((error: Error) => {
+        if (error.name === 'InvalidStateError' && control) forgetLostEntries(from, to)
+        resolve()
+      })
+    } else history.go(to - from)
   })
+}
+
+/** Pages get new entries for those that are gone: ahead when a frame has added its own, behind beyond some fifty. */
+function forgetLostEntries(from: number, to: number): void {
+  if (to > from) {
+    depth = from
+    entries.length = from + 1
+  } else {
+    begin()
+    write('replaceState')
+  }
 }
 
 function onPopState(event: PopStateEvent): void {

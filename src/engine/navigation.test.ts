@@ -129,6 +129,26 @@ test('the browser follows again after it has dropped a step', async () => {
   await expect.poll(() => location.hash).toBe(`#/${order}`)
 })
 
+test.each([
+  ['behind', () => navigateBack(), [blank, 'pages/index/index']],
+  ['ahead', () => navigateTo(blank), [blank, order]],
+] as const)('a page whose entry %s the browser has lost gets a new one', async (_, step, [here, before]) => {
+  const app = await open()
+  for (const path of [blank, order, order] as const) navigateTo(path)
+  await settle()
+  navigateBack()
+  await settle()
+  const { navigation } = window
+  const traverseTo = navigation.traverseTo.bind(navigation)
+  const forgetful = vi.spyOn(navigation, 'traverseTo').mockImplementationOnce(() => traverseTo('gone'))
+  step()
+  await settle()
+  forgetful.mockRestore()
+  expect(location.hash).toBe(`#/${here}`)
+  history.back()
+  await app.isAt(before)
+})
+
 test('an address typed by hand starts anew there, and back from it the page before has its query', async () => {
   const app = await open()
   navigateTo(blank, { name: 'before', list: [1] })
