@@ -1,5 +1,6 @@
 import { defineComponent, h, ref, useTemplateRef, type Component } from 'vue'
 import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openApp } from '../../tests/app'
 import { navigateTo, setInFront } from '../engine/stack'
 import Modal from './Modal.vue'
@@ -44,6 +45,20 @@ test('the back control closes the popup on top, then the page; one below another
   expect(app.path).toBe(path)
   await app.back()
   await app.isAt('pages/index/index')
+})
+
+test('a double tap on a popup that goes at once presses nothing below it', async () => {
+  const show = ref(true)
+  const below = vi.fn<() => void>()
+  const app = await openPage(
+    defineComponent(() => () => [
+      h('button', { style: 'width: 100%; height: 100%', onClick: below }, '提交'),
+      h(Popup, { show: show.value }, () => h('button', { onClick: () => (show.value = false) }, '确定')),
+    ]),
+  )
+  await userEvent.dblClick(await app.sees('确定'))
+  await app.tap('提交')
+  expect(below).toHaveBeenCalledOnce()
 })
 
 test('a locked popup leaves the back control to the page', async () => {
