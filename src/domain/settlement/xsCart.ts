@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import { notTheApi, type ApiResult } from '../../platform/request'
+import type { ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
-import { unanswered } from '../../platform/unanswered'
+import { changeAndReread } from '../../platform/unanswered'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { getCoupon } from '../coupon/coupons'
@@ -26,14 +26,6 @@ export type OrderSummary = Omit<Settlement, 'id_card_name' | 'id_card_num' | 'fa
 const idsOf = (rows: CartGoods[]) => rows.map((row) => row.id).join()
 const later = { later: true, optional: true }
 
-/** A change whose answer is lost may have been made all the same, so the cart is read again then too. */
-async function send(request: () => Promise<ApiResult>, readAgain: () => Promise<unknown>): Promise<boolean> {
-  const answer = await request().catch(unanswered)
-  if (answer && answer.code !== 1) toast(answer.msg)
-  if (!answer || answer.code === 1 || answer.code === notTheApi) await readAgain()
-  return answer?.code === 1
-}
-
 /** One cart as the server last sent it. Nothing is edited here: each change is a request, and then the cart is read again. */
 function useOnlineCart(cartType: CartType) {
   const list = useLoad(() => getOnlineCart(cartType), later)
@@ -54,7 +46,7 @@ function useOnlineCart(cartType: CartType) {
   const isHeld = ({ id }: CartGoods) => [...changes.values()].flat().some((row) => row.id === id)
 
   async function change(rows: CartGoods[], request: () => Promise<ApiResult>, reloads = [reload]): Promise<boolean> {
-    const step = send(request, () => Promise.all(reloads.map((one) => one())))
+    const step = changeAndReread(request(), () => Promise.all(reloads.map((one) => one())))
     changes.set(step, rows)
     return step.finally(() => changes.delete(step))
   }

@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import { notTheApi, type ApiResult } from '../../platform/request'
+import type { ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
-import { unanswered } from '../../platform/unanswered'
+import { changeAndReread, unanswered } from '../../platform/unanswered'
 import { toast } from '../../ui/feedback'
 import { toFen, yuan } from '../../ui/format'
 import * as server from './cartRequests'
@@ -132,13 +132,7 @@ export const useCartStore = defineStore('cart', () => {
     }
   }
 
-  /** A change whose answer is lost may have been made all the same, so the cart is read again then too. */
-  async function change(request: Promise<ApiResult>, shopId: Id): Promise<boolean> {
-    const answer = await request.catch(unanswered)
-    if (answer && answer.code !== 1) toast(answer.msg)
-    if (!answer || answer.code === 1 || answer.code === notTheApi) await selectCard(shopId)
-    return answer?.code === 1
-  }
+  const change = (request: Promise<ApiResult>, shopId: Id) => changeAndReread(request, () => selectCard(shopId))
 
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
   async function step({ item_id: itemId, shop_id: shopId }: Counted, by: number): Promise<void> {
