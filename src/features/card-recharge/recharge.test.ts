@@ -110,7 +110,7 @@ test.each([
   await app.tap('支付宝支付')
   const letThrough = holdBack(endpoint)
   await app.tap('立即充值', 1)
-  await expect.poll(() => app.world.calls('card/rechargeCard')).toHaveLength(started)
+  await letThrough.asked
   await app.back()
   await app.misses('支付宝支付')
   letThrough()
