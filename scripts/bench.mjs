@@ -204,6 +204,9 @@ async function measureFeed() {
       .replace(/page_no=\d+/, `page_no=${(number % 5) + 1}`)
     await route.fulfill({ response: await route.fetch({ url }) })
   })
+  // A real server sends photos. The sandbox's drawings would be parsed and painted on the page's own thread.
+  const photo = await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 190, height: 190 } })
+  await page.route('**/img/**', (route) => route.fulfill({ contentType: 'image/jpeg', body: photo }))
   await page.getByRole('tab', { name: '精选' }).tap()
   const longest = await page.evaluate(async () => {
     const feed = document.querySelector('[data-widget=platform]')
