@@ -99,6 +99,8 @@ class TestWorld {
   private turn: Promise<unknown> = Promise.resolve()
   private delayed = new Set<string>()
   private isLeft = false
+  /** How many of the app's requests wait for their answer. */
+  unanswered = 0
 
   constructor(readonly base: string) {}
 
@@ -114,8 +116,10 @@ class TestWorld {
   /** The app's line to this world. */
   http: Device['http'] = async (request) => {
     const isDelayed = [...this.delayed].some((endpoint) => new URL(request.url).pathname.endsWith(endpoint))
+    this.unanswered++
     const outcome = await this.inTurn(() => http(request), isDelayed)
     if (lag) await new Promise((next) => setTimeout(next, Math.random() ** 2 * lag))
+    this.unanswered--
     return this.isLeft ? new Promise(() => {}) : outcome
   }
 
@@ -254,6 +258,11 @@ class TestApp {
   /** Waits until a text can't be seen, or no longer. */
   async misses(text: string | RegExp): Promise<void> {
     await expect.poll(() => this.find(text), { interval: 20, message: `${text} can't be seen` }).toBeUndefined()
+  }
+
+  /** Waits until the app has every answer that it has asked for: for those that change nothing on screen. */
+  async rests(): Promise<void> {
+    await expect.poll(() => this.world.unanswered, { interval: 20 }).toBe(0)
   }
 
   /** Taps a text, a label or a placeholder; `nth` counts from 0 where several look alike. */

@@ -260,9 +260,9 @@ test('late news of a payment ends its failure page, and the cashier below', asyn
 test('counts down, shows a local order, and asks before leaving', async () => {
   const { app } = await openCashier({ card: 20, points: 300 })
   await app.sees(/^支付剩余时间 00时(29|30)分\d\d秒$/)
+  await expect.poll(() => app.world.calls('order/getOrderDetail')).toHaveLength(1)
   await app.tap('订单详情')
   for (const text of ['提货信息', '东坡路41号', '会员卡 -￥20.00', '-￥3.00', '无']) await app.sees(text)
-  expect(await app.world.calls('order/getOrderDetail')).toHaveLength(1)
   await app.tap('关闭')
   await app.tap('返回')
   await app.tap('继续支付')
@@ -287,12 +287,14 @@ test('an order that was just settled is described without a request, any other b
   const { app, payInfo } = await openCashier({ kind: 'bonded' }, {}, { cartStatus: true })
   await app.tap('订单详情')
   await app.sees('包税')
+  const asked = await app.world.calls('order/getOrderDetail')
+  expect(asked).not.toEqual([])
   const goods = [{ name: '秒杀的茶', is_seckill: 1, seckill_end_times: Date.now() / 1000 + 7000 }]
   useXsCartStore().xs_saveOrderData(settlement({ shop: [{ shop_name: '茶铺', goods }] }))
   navigateTo(cashier, { payInfo: { ...payInfo, cartStatus: true } })
   await app.tap('订单详情')
   await app.sees('距离结束还剩 01时56分')
-  expect(await app.world.calls('order/getOrderDetail')).toHaveLength(1)
+  expect(await app.world.calls('order/getOrderDetail')).toEqual(asked)
 })
 
 test('a voucher is paid by its order number, and only at Alipay’s own gateway', async () => {

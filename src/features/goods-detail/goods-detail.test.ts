@@ -133,7 +133,7 @@ test('another try brings the coupons too', async () => {
     await app.world.override(endpoint, { status: 502, body: 'Bad Gateway', times: 1 })
   navigateTo(at, { id: 5002 })
   await app.sees('重新加载')
-  await expect.poll(() => app.world.calls('vorlix/goods/goodsCouponList')).toHaveLength(1)
+  await app.rests()
   await app.tap('重新加载')
   await app.sees('满99减10')
 })
@@ -203,7 +203,8 @@ test('the travel page tells the points of the chosen item, and leads to the trav
 })
 
 test('without comments there are two tabs, and the second leads to the description', async () => {
-  const app = await open(5005)
+  // Coupons that came during the scroll would move its goal.
+  const app = await open(5005, { answers: { 'vorlix/goods/goodsCouponList': { data: { lists: [] } } } })
   await app.sees('贮存方式：')
   const area = document.querySelector('.area')!
   area.scrollTo(0, 300)

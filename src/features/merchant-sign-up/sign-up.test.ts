@@ -43,6 +43,8 @@ test('a refused number locks the form, and another is proved by its code', async
 
   await app.tap('更换手机号>')
   await app.type('请输入手机号码', '13800000002')
+  // The form's toast has the same words.
+  await app.misses('该手机号已入驻')
   await app.tap('获取校验码')
   await app.sees('该手机号已入驻')
   await app.misses('重新获取校验码')

@@ -12,6 +12,8 @@ const stored = { location: { lng: 120.1, lat: 30.2, status: '1' } }
 test('shops are narrowed by a tag and a word, and one of them is opened and followed', async () => {
   const app = await openApp({ at: 'page_other/pages/travel/index', signedIn: true, stored })
   await app.sees('梅家坞山居')
+  // The shops name their kinds too, and may come before the tags.
+  await expect.poll(() => document.querySelector('.tags')?.textContent).toContain('酒店')
   await app.tap(/^酒店$/)
   await app.misses('梅家坞山居')
   await app.type('输入关键词搜索', '茶园')

@@ -33,7 +33,7 @@ test('a card is read from our address on, and topped up', async () => {
     (ours) => `https://other.example/?key=used-1&to=${ours}?x`,
   )
   await topUp()
-  await app.sees('充值成功')
+  await app.sees(/^充值成功$/)
   await app.sees('￥100.00')
   expect(await app.world.act('books')).toMatchObject({ cards: '1386.50' })
   await app.back()
@@ -58,10 +58,11 @@ test('after a server failure the card itself tells whether it went through', asy
   await topUp()
   await app.sees('系统繁忙，请稍后再试')
   await expect.poll(() => app.world.calls('card/cardCashInactivateTips')).toHaveLength(2)
+  await app.rests()
   await app.misses('确认充值')
   await app.world.answer('card/cardCashInactivateTips', { code: 409 })
   await topUp()
-  await app.sees('充值成功')
+  await app.sees(/^充值成功$/)
 })
 
 test('a sign-in that has run out is no failure of the card', async () => {
