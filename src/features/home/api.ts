@@ -25,6 +25,8 @@ export interface Widget {
 
 const entries = list(record({}))
 const dataShapes: Record<string, Shape<unknown>> = {
+  // A cube's entries belong to its cells by their place, so empty ones stay.
+  rubik: (value) => (Array.isArray(value) ? value.map(record({})) : []),
   seckill: record({ lists: entries }),
   tabs: list(record({ data: entries })),
 }

@@ -3,6 +3,7 @@ import { openApp } from '../../../tests/app'
 import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
 import { askPassword, passesWalletGate, type PayPasswordMessage } from '../../domain/wallet/password'
 import { navigateTo } from '../../engine/stack'
+import { session } from '../../platform/session'
 
 const settings = 'otherPages/pages/setting/vip-setting'
 const wallet = 'otherPages/pages/setting/lianlianH5WebView'
@@ -161,4 +162,12 @@ test('a sign-in that has run out at the password leads to the sign-in page', asy
   const app = await openApp({ signedIn: true, answers: { 'user/checkToken': { code: 401 } } })
   void askPassword()
   await app.isAt('otherPages/pages/login/index')
+})
+
+test('trouble on the server at the password signs nobody out', async () => {
+  const app = await openApp({ signedIn: true, answers: { 'user/checkToken': { code: 0, msg: '系统繁忙' } } })
+  void askPassword()
+  await expect.poll(() => app.world.calls('user/checkToken')).toHaveLength(1)
+  await app.rests()
+  expect(session.token).toBe('token-xiaoman')
 })

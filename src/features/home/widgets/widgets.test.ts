@@ -61,6 +61,11 @@ test('a widget without entries leaves the page standing, and a switch set to "0"
   expect(app.find('￥99')).toBeUndefined()
 })
 
+test('an empty entry of a cube keeps its cell', async () => {
+  await openBuilt([{ name: 'rubik', content: { style: 4, data: [{ url: image }, {}, { url: image }] } }])
+  expect(find('.cells > div').map((cell) => cell.childElementCount)).toEqual([1, 0, 1])
+})
+
 test('a cube lays out its pictures', async () => {
   // Per layout: how many entries, and each cell's share of the width and height.
   // prettier-ignore
