@@ -63,3 +63,15 @@ test('an expired sign-in says nothing about the card', async () => {
   await app.back()
   await app.sees('确认绑定')
 })
+
+test('a failure of card and records is told once, and one retry asks for both', async () => {
+  const app = await openApp({ at: card, signedIn: true })
+  await app.sees('您还没有绑定该一卡通')
+  await expect.poll(() => [app.findAll('努力加载中').length, app.findAll('重新加载').length]).toEqual([0, 1])
+
+  await app.world.answer('EasyCard/getAccountInfo', { data: { title: '食堂卡' } })
+  await app.world.answer('EasyCard/getOrderLists', { data: [] })
+  await app.tap('重新加载')
+  await app.sees('食堂卡')
+  await app.sees('暂时没有记录')
+})

@@ -255,3 +255,13 @@ test('the platform’s service opens where there is one', async () => {
   await app.isAt('otherPages/pages/chat/transfer_kefu')
   expect(app.query).toEqual({ data: { shop_id: '0' } })
 })
+
+test('a picture that did not arrive comes with the connection', async () => {
+  const app = await openMy()
+  await app.sees('扫一扫')
+  const icon = () => document.querySelector('img[src*=appScan]')
+  icon()!.dispatchEvent(new Event('error'))
+  await expect.poll(icon).toBeNull()
+  dispatchEvent(new Event('online'))
+  await expect.poll(icon).not.toBeNull()
+})
