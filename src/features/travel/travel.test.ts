@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { lastCall, taps } from '../../../tests/checkout'
 import { navigateTo } from '../../engine/stack'
@@ -69,6 +70,14 @@ test('one tap searches once, in the first category; going back doesn’t search'
   await app.tap('返回')
   await app.isAt(tagged)
   expect(await lastCall(app, 'shop/shopGoodsLists')).toMatchObject({ keywords: '套房', shop_cate_id: '511' })
+})
+
+test('a tap beside a sheet that takes the focus from the search box searches, and crashes no browser', async () => {
+  const app = await openApp({ at: tagged, query: { shopId: 128 } })
+  await app.type('搜索店内商品', '套房')
+  await app.tap('分享')
+  await userEvent.click((await app.sees('分享到')).closest('.popup')!, { position: { x: 195, y: 300 } })
+  await app.isAt(results)
 })
 
 test('a shop without categories is searched without one', async () => {
