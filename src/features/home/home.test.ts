@@ -114,6 +114,9 @@ test('a slow answer for an earlier city does not replace the later one', async (
 test('a failed load takes the page of another place away, but not this one', async () => {
   const app = await openApp()
   await app.sees('会员充值')
+  // The start has looked for the city, and loads no more.
+  await expect.poll(() => app.world.calls('homeCityList')).toHaveLength(1)
+  await app.rests()
   await app.world.answer('home/getPages', { code: 0 })
   pullDown()
   await app.sees('Lumiq-西湖站')
