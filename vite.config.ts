@@ -59,8 +59,8 @@ export default defineConfig({
     maxWorkers: Number(process.env.WORKERS) || undefined,
     setupFiles: ['tests/setup.ts'],
     // Only a failing test waits this long. A file's first one fetches its code, which is slow on a busy machine.
-    expect: { poll: { timeout: 15_000 } },
-    testTimeout: 60_000,
+    expect: { poll: { timeout: 30_000 } },
+    testTimeout: 90_000,
     browser: {
       enabled: true,
       headless: true,

@@ -37,7 +37,7 @@ async function askMerchant() {
   return app
 }
 
-test('the wallet pays a card out to the bank card that is bound on the way', { timeout: 90_000 }, async () => {
+test('the wallet pays a card out to the bank card that is bound on the way', async () => {
   const app = await askForRefund('龙井人家')
   await app.tap('申请退款')
   await app.sees('请先绑定银行卡')

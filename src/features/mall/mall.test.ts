@@ -76,6 +76,9 @@ test('all categories: menu and pane follow each other, also when the activity ar
     answers: { 'vorlix/Classify/activityArea': { code: 0, msg: '活动维护中' } },
   })
   await app.sees('活动维护中')
+  // The areas get a second try once the classes are here.
+  await app.sees('居家日用')
+  await app.rests()
   await app.tap('居家日用')
   const pane = document.querySelector('.side-menu .pane')!
   const group = (await app.sees('清洁收纳')).closest('section')!
