@@ -51,7 +51,7 @@ interface Override {
   times?: number
 }
 
-let running: { stop: () => void; world: TestWorld; pages: PagePath[] } | undefined
+let running: { stop: () => void; world: TestWorld; pages: PagePath[]; opening: Opening } | undefined
 let opened = 0
 let errors: (ErrorEvent | PromiseRejectionEvent)[] = []
 
@@ -177,7 +177,6 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   )
   if (opening.phone) await world.set({ phone: opening.phone as World['phone'] })
   for (const [endpoint, answer] of Object.entries(opening.answers ?? {})) await world.answer(endpoint, answer)
-  const settings = (await (await fetch(`${world.base}settings`)).json()) as Partial<Config>
 
   localStorage.clear()
   resetDevice({ http: world.http, ...opening.device })
@@ -193,6 +192,11 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   warnings = []
   addEventListener('error', collect)
   addEventListener('unhandledrejection', collect)
+  return start(world, opening)
+}
+
+async function start(world: TestWorld, opening: Opening): Promise<TestApp> {
+  const settings = (await (await fetch(`${world.base}settings`)).json()) as Partial<Config>
   const { at: path = 'pages/index/index', query = {}, listeners } = opening
   const byStack = listeners && !isTabPath(path)
   const stop = startApp(
@@ -200,9 +204,20 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
     { ...settings, logs: false, ...opening.settings },
     byStack ? undefined : { path, query },
   )
-  running = { stop, world, pages: Object.keys(opening.pages ?? {}) as PagePath[] }
+  running = { stop, world, pages: Object.keys(opening.pages ?? {}) as PagePath[], opening }
   if (byStack) navigateTo(path, query as never, listeners)
   return new TestApp(world)
+}
+
+/** The phone has ended the app, and the user opens it anew: only what the device keeps is left. */
+export async function restartApp(at?: PagePath, query?: Query): Promise<TestApp> {
+  const { stop, world, opening } = running!
+  world.leave()
+  await settle()
+  stop()
+  const next = new TestWorld(world.base)
+  resetDevice({ http: next.http, ...opening.device })
+  return start(next, { ...opening, at, query, listeners: undefined })
 }
 
 /** Ends the app and fails the test for whatever went wrong unseen. */

@@ -1,4 +1,6 @@
+import { config } from '../base/config'
 import { device } from '../device'
+import { tellNews } from '../domain/pay/tellNews'
 import { isTabPath, later, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
@@ -13,8 +15,14 @@ export function startServices(): void {
   const connect = (possible: boolean) => {
     if (possible) socket.init()
   }
+  // The user may have paid in another app, and the news of it can lag.
+  const hearOfPayments = (inFront: boolean) => {
+    if (inFront && !config.isMiniProgram) [2000, 10_000].forEach(tellNews)
+  }
   connect(true)
+  hearOfPayments(true)
   onAppEnd(device.app.onFront(connect))
+  onAppEnd(device.app.onFront(hearOfPayments))
   onAppEnd(device.network.onChange(connect))
   startPush()
   onAppEnd(dragRowsByMouse())

@@ -1,3 +1,4 @@
+import { changeBy } from './change'
 import type { Shape } from './clean'
 import { myRequest } from './request'
 
@@ -11,6 +12,9 @@ export const read = <T>(url: string, data: object, as: Shape<T>) =>
 export const readByPost = <T>(url: string, data: object, as: Shape<T>) =>
   myRequest({ url, method: 'POST', data: { ...data }, as, loading: false })
 
-/** A step that the user waits for under the loading sign. */
+/** A question that the user waits for under the loading sign. */
 export const post = <T>(url: string, data?: object, as?: Shape<T>) =>
   myRequest({ url, method: 'POST', data: { ...data }, as })
+
+/** Changes something on the server, under the loading sign. */
+export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy(post(url, data, as))

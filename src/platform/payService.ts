@@ -2,7 +2,7 @@ import { config } from '../base/config'
 import { device } from '../device'
 import { formatTime, nowInSeconds } from '../ui/format'
 import type { Shape } from './clean'
-import { endWithoutAnswer, loadCode, NoAnswer, readAnswer, type ApiResult } from './request'
+import { endWithoutAnswer, loadCode, readAnswer, type ApiResult } from './request'
 import { session } from './session'
 
 /*
@@ -46,8 +46,7 @@ export async function postToPayService<T = unknown>(call: PayServiceCall<T>): Pr
   }
   const url = config.JAVA_BASE_URL + call.path
   const outcome = await device.http({ url, method: 'POST', headers, body, timeout: 60_000 })
-  if (!outcome.ok && call.quiet) throw new NoAnswer(call.path)
-  if (!outcome.ok) return endWithoutAnswer(call.path)
+  if (!outcome.ok) return endWithoutAnswer(call.path, call)
   const answer = readAnswer(outcome.value.text)
   return (call.as ? { ...answer, data: call.as(answer.data) } : answer) as ApiResult<T>
 }

@@ -30,6 +30,8 @@ export interface RequestOptions<T = unknown> {
   loading?: boolean
   /** False keeps a missing sign-in from opening the sign-in page. */
   redirect?: boolean
+  /** The user isn't told when no answer comes: for what they haven't asked for. */
+  quiet?: boolean
 }
 
 /** No answer came. The user has been told; the step that waited ends quietly. */
@@ -61,7 +63,7 @@ export async function myRequest<T = unknown>(options: RequestOptions<T>): Promis
   if (loading) showLoading()
   const { token, request } = await build(options)
   const outcome = await device.http(request)
-  if (!outcome.ok) return endWithoutAnswer(options.url)
+  if (!outcome.ok) return endWithoutAnswer(options.url, options)
   if (loading) hideLoading()
   if (options.dataType === 'text') return outcome.value.text as never
   const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
@@ -69,10 +71,12 @@ export async function myRequest<T = unknown>(options: RequestOptions<T>): Promis
   return (options.as ? { ...answer, data: options.as(answer.data) } : answer) as ApiResult<T>
 }
 
-/** Tells the user, and ends the step that waits. */
-export function endWithoutAnswer(url: string): never {
-  hideLoading()
-  toast(networkTrouble, { icon: 'error' })
+/** Tells the user, unless `quiet`, and ends the step that waits. */
+export function endWithoutAnswer(url: string, { quiet = false } = {}): never {
+  if (!quiet) {
+    hideLoading()
+    toast(networkTrouble, { icon: 'error' })
+  }
   throw new NoAnswer(url)
 }
 

@@ -1,8 +1,9 @@
+import { ref } from 'vue'
 import { writeQuery } from '../../engine/address'
 import { onShown, usePage } from '../../engine/page'
 import { toast } from '../../ui/feedback'
 import { aliPay, launchMiniProgram, reached } from './payApps'
-import { isPaid, startPayment } from './payment'
+import { isPaid, notePayment, startPayment } from './payment'
 import { readPayment, type PayHandoffData } from './records'
 import { afterPayment, toPayCheck } from './routes'
 
@@ -54,6 +55,8 @@ interface Options {
 export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWanted = () => true }: Options = {}) {
   const { isOnTop } = usePage()
   const visit = useVisit()
+  /** Why the server took no payment at the last try. */
+  const refusal = ref('')
 
   /** `more` goes along with Alipay's start, such as a password; the mini program asks for its own. */
   async function handOff(given: PayHandoffData, more?: object): Promise<void> {
@@ -61,7 +64,9 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
     const data = { ...given, orderType: payment.kind }
     const back = () => onReturn(data)
 
+    refusal.value = ''
     if (payment.way === 1) {
+      notePayment(payment)
       const { kind: from, key: order_id, amount } = payment
       const { lianlianPwdPay, orderAli } = given
       return visit(() => payInMiniProgram({ pay_way: 1, from, order_id, orderAli, amount, lianlianPwdPay }), back)
@@ -75,9 +80,9 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
     if (!isOnTop.value || !(paid || isWanted())) return
     if (paid) await onPaid(data)
     else if (started.is === 'gateway') await visit(() => aliPay(started.address), back)
-    else if (started.is === 'unverified') toast(started.msg)
+    else if (started.is === 'refused') refusal.value = started.msg
     else if (started.is === 'wechat' || started.is === 'trade') toast('网络异常')
   }
 
-  return { handOff }
+  return { handOff, refusal }
 }

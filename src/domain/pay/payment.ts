@@ -1,91 +1,142 @@
+import { config } from '../../base/config'
+import { navigateTo } from '../../engine/stack'
+import { change } from '../../platform/calls'
 import { record, text } from '../../platform/clean'
-import { aboutTheApp, myRequest, NoAnswer, notTheApi, type ApiResult } from '../../platform/request'
-import { toast } from '../../ui/feedback'
+import { aboutTheApp, myRequest, NoAnswer, type ApiResult } from '../../platform/request'
+import { unsettled, type Named } from '../../platform/unsettled'
+import { ask, toast } from '../../ui/feedback'
 import { isAlipayGateway } from './gateway'
 import { wechatFields, type WeChatFields } from './payApps'
 import type { Payment } from './records'
+import { getIsPaid } from './scanned'
+import { tellNews } from './tellNews'
 
 /*
  * The two calls behind every payment: start it, and ask whether it is paid. Only the server's word counts as paid, and
- * an answer that got lost never counts as unpaid.
+ * an answer that got lost never counts as unpaid. The phone remembers each payment that was started (`unsettled`).
  */
 
-type Asked = Pick<Payment, 'kind' | 'key'>
-
-const post = (url: string, data: Record<string, unknown>): Promise<ApiResult | undefined> =>
-  myRequest({ url, method: 'POST', data }).catch((error: unknown) => {
-    if (error instanceof NoAnswer) return undefined
-    throw error
-  })
-
-/** Shows the server's message where it isn't paid, unless `quiet`. */
-export async function payState({ kind, key }: Asked, { quiet = false } = {}): Promise<'paid' | 'unpaid' | 'unknown'> {
-  const answer = await post('lianlian/payQuery', { order_id: key, from: kind })
-  if (answer?.code === 1) return 'paid'
-  if (answer && !quiet) toast(answer.msg)
-  return !answer || aboutTheApp.includes(answer.code) ? 'unknown' : 'unpaid'
+export interface PayState {
+  /** Behind "unclear" the money may have been taken, or be on its way. */
+  is: 'paid' | 'unpaid' | 'unclear'
+  /** What the server said where it isn't paid. */
+  msg: string
 }
 
-export const isPaid = async (payment: Asked, options?: { quiet?: boolean }): Promise<boolean> =>
-  (await payState(payment, options)) === 'paid'
+const saysUnpaid = /未支付|未付款|待支付|待付款|支付失败|不存在|已(取消|关闭|过期|失效|退款)/
 
-/**
- * Cancelled or run out: the server takes no payment for it any more, and has taken none. It must say so in words: behind
- * any other refusal a payment may still be on its way, and a second order would be paid too.
- */
-export async function isClosed(payment: Asked): Promise<boolean> {
+export interface Telling {
+  /** Neither the wait nor the server's words are shown. */
+  quiet?: boolean
+  /** Nothing is shown at all, not even a lost connection. */
+  unseen?: boolean
+}
+
+export async function payState({ kind, key }: Named, { unseen, quiet = unseen }: Telling = {}): Promise<PayState> {
+  const request: Promise<ApiResult> =
+    kind === 'aggregatePay'
+      ? getIsPaid(key)
+      : myRequest({
+          url: 'lianlian/payQuery',
+          method: 'POST',
+          data: { order_id: key, from: kind },
+          loading: !quiet,
+          redirect: !unseen,
+          quiet: unseen,
+        })
+  const answer = await request.catch((error: unknown) => {
+    if (!(error instanceof NoAnswer)) throw error
+  })
+  if (answer?.code === 1 && answer.data !== false) return { is: 'paid', msg: '' }
+  const msg = answer?.msg ?? ''
+  if (answer && !quiet) toast(msg)
+  const isSaid = answer && !aboutTheApp.includes(answer.code) && saysUnpaid.test(msg)
+  return { is: isSaid ? 'unpaid' : 'unclear', msg }
+}
+
+export const isPaid = async (payment: Named, telling?: Telling): Promise<boolean> =>
+  (await payState(payment, telling)).is === 'paid'
+
+/** Cancelled or run out: the server takes no payment for it any more, and has taken none. */
+export async function isClosed(payment: Named): Promise<boolean> {
   const { code, msg } = await myRequest({ url: 'order/getPayWay', data: { from: payment.kind, order_id: payment.key } })
   const over = code !== 1 && /订单已(取消|关闭|过期|失效|退款)/.test(msg)
-  return over && (await payState(payment, { quiet: true })) === 'unpaid'
+  return over && (await payState(payment, { quiet: true })).is === 'unpaid'
 }
+
+/** To be called before the user goes off to another app with it. */
+export const notePayment = ({ kind, key, id, amount, shopId }: Payment) =>
+  unsettled.note({ kind, key, ...(amount && { amount }), ...(id !== key && { id }), ...(shopId && { shopId }) })
 
 export type Started =
   /** `before`: by an earlier attempt. */
   | { is: 'paid'; before?: true }
-  /** Nothing is left for a channel, which needn't mean paid; with `saysPaid` the server has said so. */
-  | { is: 'nothingDue'; saysPaid: boolean }
+  /** Nothing is left for a channel, which needn't mean paid. */
+  | { is: 'nothingDue' }
   | { is: 'wechat'; fields: WeChatFields }
   | { is: 'gateway'; address: string }
   | { is: 'trade'; tradeNo: string }
-  /** The payer's ID photos are needed first. The user hasn't been told. */
-  | { is: 'unverified'; msg: string }
-  /** The user has been told. */
-  | { is: 'refused' }
+  /** The user has been told why. */
+  | { is: 'refused'; msg: string }
+  /** No answer came, and nobody can say yet whether it is paid. */
+  | { is: 'unknown' }
 
 const channels = record({ gateway_url: text, trade_no: text, order_sn: text })
 
-function refuse(msg: string): Started {
-  toast(msg)
-  return { is: 'refused' }
+/** Large payments by card need them. */
+async function offerIdPhotos(): Promise<void> {
+  const content = '由于个人用户余额或交易金额较大超过规则，请进入【我的-设置-我的实名认证-上传证件】，上传身份信息'
+  if (await ask({ title: '提示', content, cancelText: null, confirmText: '去认证', closable: true }))
+    navigateTo('otherPages/pages/setting/realAuthentication')
 }
 
-/** Cards and points that cover the whole order are charged by this call itself. `more` goes along, such as a password. */
-export async function startPayment(payment: Asked & Pick<Payment, 'way'>, more: object = {}): Promise<Started> {
-  const answer = await post('pay/unifiedpay', {
+function refuse(msg: string): Started {
+  toast(msg)
+  return { is: 'refused', msg }
+}
+
+async function send(payment: Payment, more: object): Promise<Started> {
+  const sent = await change('pay/unifiedpay', {
     pay_way: payment.way,
     from: payment.kind,
     order_id: payment.key,
     ...more,
   })
-  if (!answer || answer.code === notTheApi) {
+  if (sent.is === 'unknown') {
     // The request may have arrived all the same.
-    if (!(await isPaid(payment, { quiet: true }))) return answer ? refuse(answer.msg) : { is: 'refused' }
+    if (!(await isPaid(payment, { quiet: true }))) return sent
     toast('')
     return { is: 'paid' }
   }
 
-  const { code, msg, data } = answer
-  if (code === 20001) {
-    const saysPaid = msg === '支付成功' || (await isPaid(payment, { quiet: true }))
-    return saysPaid ? { is: 'nothingDue', saysPaid } : refuse(msg)
+  const { msg } = sent
+  if (sent.is === 'refused') {
+    if (sent.code === 4003) {
+      void offerIdPhotos()
+      return { is: 'refused', msg }
+    }
+    if (sent.code === 20001 && (msg === '支付成功' || (await isPaid(payment, { quiet: true })))) return { is: 'paid' }
+    return msg === '订单已支付' ? { is: 'paid', before: true } : refuse(msg)
   }
-  if (code === 4003) return { is: 'unverified', msg }
-  if (code !== 1) return msg === '订单已支付' ? { is: 'paid', before: true } : refuse(msg)
-  if (data === 'EasyTongPay') return { is: 'paid' }
 
-  const { gateway_url: address, trade_no: tradeNo, order_sn } = channels(data)
+  if (sent.data === 'EasyTongPay') return { is: 'paid' }
+  const { gateway_url: address, trade_no: tradeNo, order_sn } = channels(sent.data)
   if (address) return isAlipayGateway(address) ? { is: 'gateway', address } : refuse('网络异常')
   if (tradeNo) return { is: 'trade', tradeNo }
-  const fields = wechatFields(data)
-  return fields.paySign && !order_sn ? { is: 'wechat', fields } : { is: 'nothingDue', saysPaid: false }
+  const fields = wechatFields(sent.data)
+  return fields.paySign && !order_sn ? { is: 'wechat', fields } : { is: 'nothingDue' }
+}
+
+/** Cards and points that cover the whole order are charged by this call itself. `more` goes along, such as a password. */
+export async function startPayment(payment: Payment, more: object = {}): Promise<Started> {
+  // The app that has opened the mini program keeps account.
+  if (config.isMiniProgram) return send(payment, more)
+  const before = unsettled.find(payment)
+  notePayment(payment)
+  const started = await send(payment, more)
+  // A refusal is about this attempt; an earlier one may still be on its way.
+  if (!before && started.is === 'refused') unsettled.clear(payment)
+  // Where the page that waited is still there, it shows the outcome first.
+  if (['paid', 'nothingDue', 'unknown'].includes(started.is)) tellNews(1500)
+  return started
 }

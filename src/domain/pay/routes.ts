@@ -1,6 +1,7 @@
 import { inject } from 'vue'
 import { pageKey } from '../../engine/page'
 import { engine, navigateBack, navigateTo, redirectTo, type Page } from '../../engine/stack'
+import { unsettled } from '../../platform/unsettled'
 import { readPayment, type PayHandoffData, type VoucherPayInfo } from './records'
 
 /*
@@ -31,7 +32,7 @@ export const useBelieved = (data: PayHandoffData = {}): PayHandoffData =>
 export function leavesToAskAmount(data: PayHandoffData): boolean {
   const { amount, kind, id, from } = readPayment(data)
   if (amount !== undefined) return false
-  if (kind === 'orderFood') orderRoute(data)
+  if (kind === 'orderFood') openPaid(data)
   else if (['order', 'trade', 'telephoneBill'].includes(kind))
     redirectTo('packagePageA/pages/index/order/order_pay', { payInfo: { orderId: id, orderType: kind, from } })
   else return false
@@ -57,32 +58,40 @@ export interface PaidOrder {
   status: true
 }
 
-/** Only for what the server has called paid. */
-export const toPaySuccess = (data: PayHandoffData) =>
+/** Only for what the server has called paid. The user reads the outcome there. */
+export function toPaySuccess(data: PayHandoffData): void {
+  unsettled.clear(readPayment(data))
   vouch(() => redirectTo('packagePageA/pages/index/pay_order/pay_success', { data }))
+}
 
 /** Opens what was paid, in the place of the page on screen. */
 export function orderRoute(data: PayHandoffData): void {
+  unsettled.clear(readPayment(data))
+  openPaid(data)
+}
+
+/** The page of an order or of what it has bought; `go` puts it in the place of the page on screen, or above that. */
+export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectTo): void {
   const { kind, id, key, shopId } = readPayment(data)
   switch (kind) {
     case 'voucher':
-      return redirectTo('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
+      return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
     case 'recharge':
-      return redirectTo('packagePageA/pages/index/card/card_list_sj', { data: { shopId, from: 'other' } })
+      return go('packagePageA/pages/index/card/card_list_sj', { data: { shopId, from: 'other' } })
     case 'electricityBill':
-      return redirectTo('otherPages/pages/order/index', { code: 'electric' })
+      return go('otherPages/pages/order/index', { code: 'electric' })
     case 'telephoneBill':
-      return redirectTo('otherPages/pages/order/index', { code: 'chengyang' })
+      return go('otherPages/pages/order/index', { code: 'chengyang' })
     case 'orderFood':
       // Where the payment began on the order's page, that page shows the news itself.
-      if (engine.stack.at(-2)?.path === 'otherPages/pages/order/orderDetail') return navigateBack()
-      return redirectTo('otherPages/pages/order/orderDetail', { order_id: id })
+      if (go === redirectTo && engine.stack.at(-2)?.path === 'otherPages/pages/order/orderDetail') return navigateBack()
+      return go('otherPages/pages/order/orderDetail', { order_id: id })
     case 'hotel':
-      return redirectTo('pages/my/hotelWebview', { id })
+      return go('pages/my/hotelWebview', { id })
     case 'trade':
-      return redirectTo('onlinePages/pages/order/order-list', { type: 0 })
+      return go('onlinePages/pages/order/order-list', { type: 0 })
     default:
-      return redirectTo('onlinePages/pages/order/order-detail', { id })
+      return go('onlinePages/pages/order/order-detail', { id })
   }
 }
 

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { config } from '../../base/config'
 import { useHandOff } from '../../domain/pay/handOff'
+import { mayPayAnother } from '../../domain/pay/news'
 import type { PayWay } from '../../domain/pay/records'
 import { passesWalletGate } from '../../domain/wallet/password'
 import { usePage, useTimers } from '../../engine/page'
@@ -61,6 +62,7 @@ export function useRecharge(shopId: string, welfare: boolean) {
 
   const pay = (payWay: PayWay) =>
     once(async () => {
+      if (!(await mayPayAnother('recharge')) || !isWanted()) return
       const { id, recharge_amount: amount } = ordered.value!
       const { code, msg, data } = await rechargeCard(id, payWay)
       if (!isOnTop.value || !isWanted()) return

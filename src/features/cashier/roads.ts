@@ -1,4 +1,3 @@
-import { ref } from 'vue'
 import { device } from '../../device'
 import { useHandOff } from '../../domain/pay/handOff'
 import { reached } from '../../domain/pay/payApps'
@@ -8,9 +7,12 @@ import { orderRoute, toPayCheck, toPaySuccess } from '../../domain/pay/routes'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
-import { toFen } from '../../ui/format'
+import { isPositive, toFen } from '../../ui/format'
 import { useBusy } from '../../ui/useBusy'
 import type { PayWayInfo } from './api'
+
+/** What stands at the top of the cashier: the channel's part, or all that the cards pay. */
+export const amountDue = (info: PayWayInfo) => (isPositive(info.total_amount) ? info.order_amount : info.card_amount)
 
 /** "card" asks the server to charge what it holds; "password" is a channel's road with the wallet password first. */
 function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
@@ -27,7 +29,6 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
   const { leaveAfter } = useTimers()
   const { handOff } = useHandOff()
   const { busy, once } = useBusy()
-  const asksForPhotos = ref(false)
   const payment = readPayment(order)
 
   /** An answer that comes after the user has left moves no other page. */
@@ -46,15 +47,14 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
       return true
     }
     if (started.is === 'paid') return succeed()
-    if (started.is === 'nothingDue') return (started.saysPaid || (await isPaid(payment))) && succeed()
-    if (started.is === 'unverified') asksForPhotos.value = true
-    else if (started.is !== 'refused') toast('网络异常')
+    if (started.is === 'nothingDue') return (await isPaid(payment)) && succeed()
+    if (started.is !== 'refused' && started.is !== 'unknown') toast('网络异常')
     return false
   }
 
   async function byCards(info: PayWayInfo, way: PayWay): Promise<boolean> {
-    const started = await startPayment({ ...payment, way })
-    if (started.is === 'paid' || started.is === 'refused' || started.is === 'unverified') return conclude(started)
+    const started = await startPayment({ ...payment, way, amount: amountDue(info) })
+    if (['paid', 'refused', 'unknown'].includes(started.is)) return conclude(started)
     // A good answer alone doesn't mean paid: the cards may have left a part for a channel.
     if (!toFen(info.order_amount)) return started.is === 'nothingDue' ? succeed() : conclude(started)
     return (await isPaid(payment, { quiet: true })) ? succeed() : byChannel(info, way)
@@ -75,20 +75,20 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
 
   /** A bonded order is paid on Alipay's own sheet. Whatever that reports, the server decides. */
   async function byTradeNumber(amount: string): Promise<boolean> {
-    const started = await startPayment({ ...payment, way: 2 }, { orderAli: 'ali' })
+    const started = await startPayment({ ...payment, way: 2, amount }, { orderAli: 'ali' })
     if (started.is !== 'trade') return conclude(started)
     if (!isOnTop.value) return false
     const outcome = await device.alipay.payTrade(started.tradeNo)
     if (!reached('支付宝', outcome)) return false
 
-    const state = await payState(payment, { quiet: true })
-    if (state === 'paid') return succeed()
+    const { is } = await payState(payment, { quiet: true })
+    if (is === 'paid') return succeed()
     if (!outcome.ok && outcome.reason === 'cancelled' && outcome.message) {
       toast(outcome.message)
       return false
     }
     // The money may be on its way.
-    if (outcome.ok || state === 'unknown') return leave(() => toPayCheck({ ...order, payWay: 2, amount }))
+    if (outcome.ok || is === 'unclear') return leave(() => toPayCheck({ ...order, payWay: 2, amount }))
     const failurePage = 'packagePageA/pages/index/pay_order/pay_error'
     if (outcome.reason !== 'failed') return leave(() => redirectTo(failurePage, { data: order }))
     leave(() => navigateTo(failurePage, { data: order }))
@@ -101,5 +101,5 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
       return road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password')
     })
 
-  return { busy, asksForPhotos, unifiedpayFunc }
+  return { busy, unifiedpayFunc }
 }

@@ -142,12 +142,12 @@ test('an order gives way to a new one only when the server calls it closed', asy
   await app.tap('支付宝支付')
   await app.tap('去支付')
   await app.tap('取消')
-  await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(1)
+  await app.sees('订单未支付')
 
   await app.world.answer('order/getPayWay', { code: 0, msg: '系统繁忙' }, { times: 1 })
   await app.tap('去支付')
   await app.tap('取消')
-  await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(2)
+  await app.sees('订单未支付')
   expect(await app.world.calls('chengyang/create')).toHaveLength(1)
 
   const [started] = await app.world.calls('pay/unifiedpay')

@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import { openApp, restartApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
+import { config } from '../../base/config'
+import { navigateTo, setInFront } from '../../engine/stack'
+import type { PayInfo } from './records'
+
+const cashier = 'packagePageA/pages/index/order/order_pay'
+const below = 'page_other/pages/app_order/app_check_pay'
+const memberCard = 'packagePageA/pages/index/invest/invest_list'
+
+type App = Awaited<ReturnType<typeof openApp>>
+const books = (app: App) => app.world.act<{ cards: string; taken: string[] }>('books')
+
+test('whoever leaves the cashier while cards are charged hears of it on the page they are on', async () => {
+  const app = await openApp({ at: below, signedIn: true })
+  navigateTo(cashier, await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { cash: 0, card: 120 }))
+  await app.sees('￥120.00')
+  const letThrough = holdBack('pay/unifiedpay')
+  await app.tap('立即支付')
+  await letThrough.asked
+  await app.tap('返回')
+  await app.sees('支付结果还未确认，有结果后会告诉您。')
+  await app.tap('确认离开')
+  await app.isAt(below)
+  letThrough()
+  await app.sees('￥120.00 的订单已支付')
+  await app.tap('查看订单')
+  await app.isAt('onlinePages/pages/order/order-detail')
+  expect((await books(app)).cards).toBe('1166.50')
+})
+
+/** From the list of packages into Alipay, whose page then lies over the app. */
+async function startTopUp(app: App) {
+  await app.tap('1000元')
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  await app.tap('立即充值', 1)
+}
+
+test('a top-up that was paid while the phone ended the app is told of at the next start', async () => {
+  let gateway = ''
+  // As a browser sees it that doesn't notice the other app.
+  const openAddress = async (address: string) => {
+    gateway = address
+    return { ok: false, reason: 'notInstalled' } as const
+  }
+  let app = await openApp({
+    at: memberCard,
+    query: { shopId: 101 },
+    signedIn: true,
+    device: { alipay: { openAddress } },
+  })
+  await startTopUp(app)
+  await app.sees('未检测到支付宝')
+  const token = new URL(gateway).searchParams.get('out_trade_no')
+  await fetch(`${config.outsideAppsUrl}confirm?token=${token}`)
+
+  app = await restartApp()
+  await app.sees('￥1000 的订单已支付')
+  await app.tap('查看订单')
+  await app.isAt('packagePageA/pages/index/card/card_list_sj')
+  expect((await books(app)).taken).toEqual(['alipay 1000.00'])
+})
+
+test.each([
+  ['支付处理中，请稍后查询', true],
+  ['订单未支付', false],
+])('another top-up after one of which the server says %s: asks first %s', async (msg, asks) => {
+  const openAddress = async () => ({ ok: true, value: undefined }) as const
+  const app = await openApp({
+    at: memberCard,
+    query: { shopId: 101 },
+    signedIn: true,
+    device: { alipay: { openAddress } },
+    answers: { 'lianlian/payQuery': { code: 0, msg } },
+  })
+  await startTopUp(app)
+  await expect.poll(() => app.world.calls('pay/unifiedpay')).toHaveLength(1)
+  const again = await restartApp(memberCard, { shopId: 101 })
+  await startTopUp(again)
+  if (asks) {
+    await again.sees('上一笔付款没有收到结果，可能已经扣款')
+    await again.tap('继续付款')
+  }
+  await expect.poll(() => again.world.calls('card/rechargeCard')).toHaveLength(2)
+})
+
+test('cards charged behind a lost answer are charged once', async () => {
+  const app = await openApp({ at: below, signedIn: true })
+  const { payInfo } = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { cash: 0, card: 100 })
+  navigateTo(cashier, { payInfo })
+  await app.sees('￥100.00')
+  loseAnswer('pay/unifiedpay')
+  loseAnswer('lianlian/payQuery')
+  await app.tap('立即支付')
+  await app.sees('您的网络异常！')
+  setInFront(false)
+  setInFront(true)
+  await app.isAt('packagePageA/pages/index/pay_order/pay_success')
+  expect((await books(app)).cards).toBe('1186.50')
+})

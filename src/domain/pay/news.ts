@@ -1,0 +1,67 @@
+import { onScopeDispose } from 'vue'
+import { usePage } from '../../engine/page'
+import { navigateTo } from '../../engine/stack'
+import { unsettled, type Named, type Unsettled } from '../../platform/unsettled'
+import { ask } from '../../ui/feedback'
+import { payState } from './payment'
+import { openPaid } from './routes'
+
+/* What became of payments whose page the user has left, or that an earlier start of the app has sent. */
+
+/** Payments whose page is there to tell the user itself. */
+const shown = new Set<{ payment: Named; isOnTop: { readonly value: boolean } }>()
+
+/** Says that this page tells how a payment stands for as long as it is on screen. */
+export function showsPayment(payment: Named): void {
+  const one = { payment, isOnTop: usePage().isOnTop }
+  shown.add(one)
+  onScopeDispose(() => shown.delete(one))
+}
+
+const isShown = ({ kind, key }: Named) =>
+  [...shown].some(({ payment, isOnTop }) => isOnTop.value && payment.kind === kind && payment.key === key)
+
+const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${amount} 的` : '您的'}订单已支付`
+
+const openOrder = ({ kind, key, id, shopId }: Unsettled) =>
+  openPaid({ from: kind, orderId: id ?? key, orderSn: key, shopId }, navigateTo)
+
+let asking = false
+
+export async function askForNews(): Promise<void> {
+  if (asking) return
+  asking = true
+  try {
+    for (const one of unsettled.all()) {
+      if (isShown(one)) continue
+      const { is } = await payState(one, { unseen: true })
+      // Its page may have told the user meanwhile.
+      if (is !== 'paid' || !unsettled.find(one) || isShown(one)) continue
+      unsettled.clear(one)
+      if (await ask({ title: '支付成功', content: paidText(one), cancelText: '知道了', confirmText: '查看订单' }))
+        openOrder(one)
+    }
+  } finally {
+    asking = false
+  }
+}
+
+const inDoubt = '上一笔付款没有收到结果，可能已经扣款'
+
+/**
+ * Before another order of these kinds: whether the payments before are settled, or the user goes on all the same. Nobody is
+ * asked where the server says that nothing was paid.
+ */
+export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
+  for (const one of unsettled.all().filter(({ kind }) => kinds.includes(kind))) {
+    const { is } = await payState(one, { quiet: true })
+    if (is === 'unpaid') continue
+    const content = is === 'paid' ? paidText(one) : inDoubt
+    const goesOn = await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' })
+    if (goesOn || is === 'paid') unsettled.clear(one)
+    if (goesOn) continue
+    openOrder(one)
+    return false
+  }
+  return true
+}

@@ -1,0 +1,45 @@
+import { device } from '../device'
+
+declare module '../device/types' {
+  interface Stored {
+    unsettled: Unsettled[]
+  }
+}
+
+/**
+ * Something that costs money, points or a code, was sent, and whose outcome the user hasn't read yet. It holds nothing
+ * that could pay.
+ */
+export interface Unsettled {
+  /** As the server names the order's kind; "gift", "pointsCard" and the like for the rest. */
+  kind: string
+  /** The order's number, or whatever else it goes by. */
+  key: string
+  amount?: string
+  /** When it was sent, in ms. */
+  time: number
+  /** A voucher order's id, beside its key. */
+  id?: string
+  /** The merchant that a top-up leads back to. */
+  shopId?: string
+}
+
+export type Named = Pick<Unsettled, 'kind' | 'key'>
+
+const threeDays = 3 * 24 * 3600_000
+const others = (one: Named) => unsettled.all().filter(({ kind, key }) => kind !== one.kind || key !== one.key)
+
+/** Kept on the phone, so that neither another page nor a new start forgets it. */
+export const unsettled = {
+  all: (): Unsettled[] => (device.storage.get('unsettled') ?? []).filter(({ time }) => Date.now() - time < threeDays),
+
+  find: (one: Named): Unsettled | undefined =>
+    unsettled.all().find(({ kind, key }) => kind === one.kind && key === one.key),
+
+  /** Before it is sent, or another app opens. */
+  note: (one: Omit<Unsettled, 'time'>) =>
+    void device.storage.set('unsettled', [...others(one), { ...unsettled.find(one), ...one, time: Date.now() }]),
+
+  /** The user has read what became of it, or nothing did. */
+  clear: (one: Named) => void device.storage.set('unsettled', others(one)),
+}
