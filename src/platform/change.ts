@@ -1,5 +1,5 @@
 import { ask, toast } from '../ui/feedback'
-import { aboutTheApp, NoAnswer, networkTrouble, notTheApi, type ApiResult } from './request'
+import { aboutTheApp, NoAnswer, networkTrouble, notTheApi, withoutAnswer, type ApiResult } from './request'
 
 /*
  * Whatever changes something on the server ends in one of three ways, and a page says what the third means for it. The
@@ -15,9 +15,7 @@ export type Change<T = unknown> =
 
 /** How the change that an answer tells of has ended. */
 export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Change<T>> {
-  const answer = await request.catch((error: unknown) => {
-    if (!(error instanceof NoAnswer)) throw error
-  })
+  const answer = await request.catch(withoutAnswer)
   if (!answer) return { is: 'unknown' }
   const { code, msg, data } = answer
   if (code === 1) return { is: 'done', data: data ?? ({} as T), msg }
@@ -29,21 +27,32 @@ export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Chang
 /** For a change that can be sent again without harm: the user taps once more. */
 export const harmless = async (): Promise<undefined> => undefined
 
+type Undone = Exclude<Change, { is: 'done' }>
+
+async function lookAfter<Found>(ended: Undone, look: () => Promise<Found>): Promise<Found | undefined> {
+  if (ended.is === 'refused') return void toast(ended.msg)
+  const found = await look()
+  // It went well after all.
+  if (found) toast('')
+  return found
+}
+
 /**
- * The data of a change that was made; a refusal's words are shown. `ifUnknown` looks how things stand where nobody knows:
- * what it answers with counts as the data.
+ * Whether a change was made; a refusal's words are shown. `ifUnknown` says what it means that nobody knows: it looks
+ * whether the change was made, or only reads anew what is on screen.
  */
-export async function made<T>(
+export async function made(change: Promise<Change>, ifUnknown: () => Promise<boolean | void>): Promise<boolean> {
+  const ended = await change
+  return ended.is === 'done' || Boolean(await lookAfter(ended, ifUnknown))
+}
+
+/** The same for a change that answers with something: its data, or what `ifUnknown` has found in its place. */
+export async function resultOf<T>(
   change: Promise<Change<T>>,
-  ifUnknown: () => Promise<T | undefined | void>,
+  ifUnknown: () => Promise<T | undefined>,
 ): Promise<T | undefined> {
   const ended = await change
-  if (ended.is === 'done') return ended.data
-  if (ended.is === 'refused') return void toast(ended.msg)
-  const found = await ifUnknown()
-  // It went well after all.
-  if (found !== undefined) toast('')
-  return found as T | undefined
+  return ended.is === 'done' ? ended.data : lookAfter(ended, ifUnknown)
 }
 
 /** Reads again what a change may have touched; true when it was made. */
@@ -71,43 +80,42 @@ const again = {
 
 /**
  * Sends what must not exist twice. Where an answer was lost, `find` looks for what was sent, at once and before anything
- * else is sent; it answers as the server would have, or with nothing where it isn't there. Something else that is sent
- * after that gets what was found, to change it in place of making a second. Without `find` the user decides.
+ * else is sent; it answers as the server would have, or with nothing where it isn't there. Without `find` the user
+ * decides before the same is sent again.
  *
- *   const save = neverTwice(addTitle, async (sent) => (await known(getTitles())).find((one) => isSame(one, sent)))
+ *   const add = neverTwice(addTitle, async (sent) => (await known(getTitles())).find((one) => isSame(one, sent)))
  */
-export function neverTwice<Sent, T>(
-  send: (what: Sent, found?: T) => Promise<Change<T>>,
-  find?: (what: Sent) => Promise<T | undefined>,
-): (what: Sent) => Promise<Change<T>> {
-  let doubted: { what: Sent } | undefined
+export function neverTwice<Args extends unknown[], T>(
+  send: (...args: Args) => Promise<Change<T>>,
+  find?: (...args: Args) => Promise<T | undefined>,
+): (...args: Args) => Promise<Change<T>> {
+  let doubted: Args | undefined
 
+  /** What became of the one in doubt; nothing where it wasn't made. */
   async function look(): Promise<Change<T> | undefined> {
-    try {
-      const data = await find!(doubted!.what)
-      return data === undefined ? undefined : { is: 'done', data, msg: '' }
-    } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
-      return { is: 'unknown' }
-    }
+    const found = await find!(...doubted!).then((data) => ({ data }), withoutAnswer)
+    if (!found) return { is: 'unknown' }
+    return found.data === undefined ? undefined : { is: 'done', data: found.data, msg: '' }
   }
 
-  return async (what) => {
-    const isSame = JSON.stringify(doubted?.what) === JSON.stringify(what)
-    const before = doubted && find && (await look())
-    if (before?.is === 'unknown' || (before && isSame)) {
-      if (before.is === 'done') doubted = undefined
-      return before
+  return async (...args) => {
+    if (doubted) {
+      const isSame = JSON.stringify(doubted) === JSON.stringify(args)
+      const earlier = find && (await look())
+      if (earlier?.is === 'unknown') return earlier
+      if (earlier) doubted = undefined
+      if (earlier && isSame) return earlier
+      if (!find && isSame && !(await ask(again))) return { is: 'unknown' }
     }
-    if (doubted && !find && isSame && !(await ask(again))) return { is: 'unknown' }
 
-    doubted = { what }
-    const change = await send(what, before?.is === 'done' ? before.data : undefined)
-    const ended = change.is === 'unknown' && find ? ((await look()) ?? change) : change
-    if (ended.is === 'unknown') return ended
-    doubted = undefined
-    // A lost answer has been told already.
-    if (change.is === 'unknown') toast('')
+    doubted = args
+    let ended = await send(...args)
+    if (ended.is === 'unknown' && find) {
+      ended = (await look()) ?? ended
+      // A lost answer has been told already.
+      if (ended.is === 'done') toast('')
+    }
+    if (ended.is !== 'unknown') doubted = undefined
     return ended
   }
 }

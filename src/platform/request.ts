@@ -39,6 +39,11 @@ export class NoAnswer extends Error {
   override name = 'NoAnswer'
 }
 
+/** `await request.catch(withoutAnswer)` gives nothing where none came, for a step that goes on all the same. */
+export function withoutAnswer(error: unknown): undefined {
+  if (!(error instanceof NoAnswer)) throw error
+}
+
 /** The code given to whatever answered in the API's place; it says nothing about the request. */
 export const notTheApi = -502
 

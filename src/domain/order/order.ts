@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
 import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { nowInSeconds } from '../../ui/format'
@@ -46,7 +46,7 @@ export type OrderToReview = Clean<typeof orderToReview>
 export const getOrdersToReview = (page: PageFields) =>
   read('goods_comment/getUnCommentOrder', page, record({ lists: list(orderToReview), count: num }))
 
-export const deleteOrder = (id: Id) => post('order/del', { id })
+export const deleteOrder = (id: Id) => change('order/del', { id })
 
 export function toStore({ shop, is_recuperate }: SoldBy): void {
   if (is_recuperate || shop.shoptype === 1) offlineShop({ id: shop.id, is_recuperation: Number(is_recuperate) }, [])

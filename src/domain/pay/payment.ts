@@ -2,7 +2,7 @@ import { config } from '../../base/config'
 import { navigateTo } from '../../engine/stack'
 import { change } from '../../platform/calls'
 import { record, text } from '../../platform/clean'
-import { aboutTheApp, myRequest, NoAnswer, type ApiResult } from '../../platform/request'
+import { aboutTheApp, myRequest, withoutAnswer, type ApiResult } from '../../platform/request'
 import { unsettled, type Named } from '../../platform/unsettled'
 import { ask, toast } from '../../ui/feedback'
 import { isAlipayGateway } from './gateway'
@@ -44,9 +44,7 @@ export async function payState({ kind, key }: Named, { unseen, quiet = unseen }:
           redirect: !unseen,
           quiet: unseen,
         })
-  const answer = await request.catch((error: unknown) => {
-    if (!(error instanceof NoAnswer)) throw error
-  })
+  const answer = await request.catch(withoutAnswer)
   if (answer?.code === 1 && answer.data !== false) return { is: 'paid', msg: '' }
   const msg = answer?.msg ?? ''
   if (answer && !quiet) toast(msg)

@@ -1,11 +1,11 @@
 import { onShown, usePage, useTimers } from '../../engine/page'
 import { redirectTo } from '../../engine/stack'
-import type { Clean } from '../../platform/clean'
-import { notTheApi, type ApiResult } from '../../platform/request'
-import { unanswered } from '../../platform/unanswered'
+import { harmless, neverTwice, resultOf } from '../../platform/change'
 import { toast } from '../../ui/feedback'
+import { mayPayAnother } from '../pay/news'
 import type { PayInfo } from '../pay/records'
-import type { submittedOrder } from './settlement'
+import { findUnpaid, wantedGoods, type Submission } from './api'
+import type { Settlement } from './settlement'
 import { useXsCartStore } from './xsCart'
 
 /** Lets the cashier take the checkout's place once the order is made. True when it is. */
@@ -17,22 +17,26 @@ export function useHandOver() {
   const { leaveAfter } = useTimers()
   onShown(() => waiting && leaveAfter(0, waiting))
 
+  const submitOnce = neverTwice(
+    (_goods: string[], submit: () => Submission) => submit(),
+    (goods) => findUnpaid(goods),
+  )
+
   return async (
-    submission: Promise<ApiResult<Clean<typeof submittedOrder>>>,
+    price: Settlement,
+    submit: () => Submission,
     road: Omit<PayInfo, 'orderId' | 'orderType'>,
   ): Promise<boolean> => {
+    if (!(await mayPayAnother('order', 'trade'))) return false
     const summary = store.xsOrderData
-    const answer = await submission.catch(unanswered)
-    if (answer?.code !== 1) {
-      // Without the server's word the order may exist, and another tap would make a second one.
-      toast(answer && answer.code !== notTheApi ? answer.msg : '网络异常，请先到我的订单中确认是否已下单')
-      return false
-    }
-    const payInfo = { orderId: answer.data.order_id, orderType: answer.data.type, ...road }
+    const order = await resultOf(submitOnce(wantedGoods(price), submit), harmless)
+    if (!order) return false
     function toCashier() {
       // A checkout above may have put its own there meanwhile.
       store.xsOrderData = summary
-      redirectTo('packagePageA/pages/index/order/order_pay', { payInfo })
+      const { order_id: orderId, type: orderType } = order!
+      if (!orderId) return redirectTo('onlinePages/pages/order/order-list', { type: 1 })
+      redirectTo('packagePageA/pages/index/order/order_pay', { payInfo: { orderId, orderType, ...road } })
     }
     if (isOnTop.value) toCashier()
     else {

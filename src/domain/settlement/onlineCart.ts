@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { post, readByPost } from '../../platform/calls'
+import { change, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { couponFields } from '../coupon/coupons'
 
@@ -90,8 +90,8 @@ export const getCartCoupons = (shop_id: Id) =>
   readByPost('cart/shop_coupon', { shop_id }, record({ unsult: list(cartShopCoupon), sult: list(cartShopCoupon) }))
 
 export const selectRows = (cart_id: string, selected: boolean) =>
-  post('cart/selected', { cart_id, selected: selected ? '1' : '0' })
+  change('cart/selected', { cart_id, selected: selected ? '1' : '0' })
 
-export const changeQuantity = (cart_id: Id, goods_num: number) => post('cart/change', { cart_id, goods_num })
+export const changeQuantity = (cart_id: Id, goods_num: number) => change('cart/change', { cart_id, goods_num })
 
-export const collectGoods = (goods_id: string) => post('goods_collect/changeStatusBatch', { goods_id })
+export const collectGoods = (goods_id: string) => change('goods_collect/changeStatusBatch', { goods_id })

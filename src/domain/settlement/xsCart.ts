@@ -1,9 +1,8 @@
 import { defineStore } from 'pinia'
 import { shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import type { ApiResult } from '../../platform/request'
+import { changeBy, rereadAfter, type Change } from '../../platform/change'
 import { session } from '../../platform/session'
-import { changeAndReread } from '../../platform/unanswered'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { getCoupon } from '../coupon/coupons'
@@ -45,8 +44,8 @@ function useOnlineCart(cartType: CartType) {
   /** What such a row shows is about to be replaced, so no further change may be counted from it. */
   const isHeld = ({ id }: CartGoods) => [...changes.values()].flat().some((row) => row.id === id)
 
-  async function change(rows: CartGoods[], request: () => Promise<ApiResult>, reloads = [reload]): Promise<boolean> {
-    const step = changeAndReread(request(), () => Promise.all(reloads.map((one) => one())))
+  async function change(rows: CartGoods[], request: () => Promise<Change>, reloads = [reload]): Promise<boolean> {
+    const step = rereadAfter(request(), () => Promise.all(reloads.map((one) => one())))
     changes.set(step, rows)
     return step.finally(() => changes.delete(step))
   }
@@ -69,14 +68,16 @@ function useOnlineCart(cartType: CartType) {
     xs_chengeCartNum: (row: CartGoods, goodNum: number) => change([row], () => changeQuantity(row.id, goodNum)),
     xs_removeSxGood: (rows: CartGoods[], { invalid = false } = {}) =>
       change(rows, () => deleteRows(idsOf(rows)), invalid ? [sxGoodData.again] : undefined),
-    xs_ReceiveCoupon: (couponId: Id) => change([], () => getCoupon(couponId), withCoupons),
+    xs_ReceiveCoupon: (couponId: Id) => change([], () => changeBy(getCoupon(couponId)), withCoupons),
     xs_selectShopCoupon(shopId: Id) {
       couponShop = shopId
       return xsShopCouponData.restart()
     },
     /** The rows stay in the cart. */
-    xs_goodCollect: async (rows: CartGoods[]) =>
-      toast((await collectGoods(rows.map((row) => row.goods_id).join())).msg),
+    async xs_goodCollect(rows: CartGoods[]) {
+      const kept = await collectGoods(rows.map((row) => row.goods_id).join())
+      if (kept.is !== 'unknown') toast(kept.msg)
+    },
     clear: () => [list, sxGoodData, xsShopCouponData].forEach((load) => load.clear()),
   }
 }

@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import type { ApiResult } from '../../platform/request'
+import { rereadAfter, type Change } from '../../platform/change'
+import { withoutAnswer } from '../../platform/request'
 import { session } from '../../platform/session'
-import { changeAndReread, unanswered } from '../../platform/unanswered'
 import { toast } from '../../ui/feedback'
 import { toFen, yuan } from '../../ui/format'
 import * as server from './cartRequests'
@@ -95,7 +95,7 @@ export const useCartStore = defineStore('cart', () => {
     if (!session.token) return saveCart([])
     const mine: Promise<void> = server
       .getCart(shopId)
-      .catch(unanswered)
+      .catch(withoutAnswer)
       .then((answer) => {
         if (mine !== newest || !isActive()) return
         if (answer?.code === 1) return saveCart(answer.data.lists)
@@ -132,7 +132,7 @@ export const useCartStore = defineStore('cart', () => {
     }
   }
 
-  const change = (request: Promise<ApiResult>, shopId: Id) => changeAndReread(request, () => selectCard(shopId))
+  const change = (request: Promise<Change>, shopId: Id) => rereadAfter(request, () => selectCard(shopId))
 
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
   async function step({ item_id: itemId, shop_id: shopId }: Counted, by: number): Promise<void> {

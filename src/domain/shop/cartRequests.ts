@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
-import { post, readByPost } from '../../platform/calls'
+import { change, readByPost } from '../../platform/calls'
+import { changeBy } from '../../platform/change'
 import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
@@ -36,10 +37,10 @@ export type MerchantCart = Clean<typeof merchantCart>
 export const getCart = (shopid: Id) => readByPost('cart/lists', { shopid }, record({ lists: list(merchantCart) }))
 
 export const setQuantity = (item_id: Id, goodsnum: number) =>
-  myRequest({ url: 'cart/changecart', method: 'POST', data: { item_id, goodsnum }, loading: false })
+  changeBy(myRequest({ url: 'cart/changecart', method: 'POST', data: { item_id, goodsnum }, loading: false }))
 
 /** On top of what the cart holds; the online carts take their items this way too. */
-export const addToCart = (item_id: Id, goods_num: number) => post('cart/add', { item_id, goods_num })
+export const addToCart = (item_id: Id, goods_num: number) => change('cart/add', { item_id, goods_num })
 
 export const deleteRows = (cartIds: string) =>
-  myRequest({ url: 'cart/del', method: 'POST', data: { cart_id: cartIds }, loading: false })
+  changeBy(myRequest({ url: 'cart/del', method: 'POST', data: { cart_id: cartIds }, loading: false }))

@@ -1,9 +1,8 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import type { Id } from '../../base/types'
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
+import { made } from '../../platform/change'
 import { flag, record } from '../../platform/clean'
-import { notTheApi } from '../../platform/request'
-import { unanswered } from '../../platform/unanswered'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
@@ -19,9 +18,9 @@ export function onFavouriteFlipped(listener: (kind: Kind, id: string) => void): 
 const tellFlipped = (kind: Kind, id: Id) => listeners.forEach((hear) => hear(kind, String(id)))
 
 async function flip(kind: Kind, url: string, id: Id) {
-  const answer = await post(url, { [`${kind}_id`]: id })
-  if (answer.code === 1) tellFlipped(kind, id)
-  return answer
+  const flipped = await change(url, { [`${kind}_id`]: id })
+  if (flipped.is === 'done') tellFlipped(kind, id)
+  return flipped
 }
 
 export const changeStatus = {
@@ -51,13 +50,14 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
     once(async () => {
       const wanted = !followed.value
       const { id } = subject()
-      const answer = await changeStatus[kind](id).catch(unanswered)
-      if (!answer || answer.code === notTheApi) {
+      const isFlipped = await made(changeStatus[kind](id), async () => {
         // It may have been flipped all the same, and another tap would then undo it.
-        const status = await getStatus[kind](id)
-        if (status.code !== 1 || status.none || status.data !== wanted) return answer && toast(answer.msg)
+        const { code, none, data } = await getStatus[kind](id)
+        if (code !== 1 || none || data !== wanted) return false
         tellFlipped(kind, id)
-      } else if (answer.code !== 1) return toast(answer.msg)
+        return true
+      })
+      if (!isFlipped) return
       followed.value = wanted
       toast(wanted ? '收藏成功' : '取消收藏')
     })

@@ -1,10 +1,10 @@
-import { post, read, readByPost } from '../../platform/calls'
+import { change, post, read, readByPost } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 export const logout = () => myRequest({ url: 'account/logout', method: 'POST', redirect: false })
 
-export const setInfo = (field: 'avatar' | 'nickname', value: string) => post('user/setInfo', { field, value })
+export const setInfo = (field: 'avatar' | 'nickname', value: string) => change('user/setInfo', { field, value })
 
 /** For a code that went to the account's own number. */
 export const checkMobileCode = (verification_code: string, message_key: string) =>
@@ -12,10 +12,10 @@ export const checkMobileCode = (verification_code: string, message_key: string) 
 
 export const newMobileKey = 'BDSJHM'
 export const modifyMobile = (mobile: string, verification_code: string) =>
-  post('account/modifyMobile', { mobile, message_key: newMobileKey, verification_code })
+  change('account/modifyMobile', { mobile, message_key: newMobileKey, verification_code })
 
 export const modifyPassword = (password: string, password_confirm: string) =>
-  post('account/modifyPassword', { password, password_confirm })
+  change('account/modifyPassword', { password, password_confirm })
 
 /** `is_check` is 0 when nothing stands in the way. */
 export const logoutAccountCheck = () =>
@@ -25,7 +25,7 @@ export const checkVerificationCode = (verification_code: string) =>
   post('account/checkVerificationCode', { verification_code })
 
 /** Deletes the account. */
-export const logoutAccount = () => post('account/logoutAccount')
+export const logoutAccount = () => change('account/logoutAccount')
 
 export const setNoticeConfig = (isOn: boolean) =>
   readByPost(
@@ -35,7 +35,7 @@ export const setNoticeConfig = (isOn: boolean) =>
   )
 
 export const userFeedback = (feedback: { question_txt: string; contact_number: string; img_list: string[] }) =>
-  post('user/userFeedback', feedback)
+  change('user/userFeedback', feedback)
 
 /** An entry's `content` is the id of its article. */
 export const getAbout = () => read('index/about', {}, list(record({ title: text, content: id })))

@@ -1,6 +1,6 @@
 import { usePage, useTimers } from '../../engine/page'
 import { navigateBack } from '../../engine/stack'
-import { succeeds, type ApiResult } from '../../platform/request'
+import { made, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
@@ -10,9 +10,10 @@ export function useChange() {
   const { leaveAfter } = useTimers()
   const { busy, once } = useBusy()
 
-  const send = (request: () => Promise<ApiResult>) =>
+  /** `ifUnknown` looks whether it was changed. */
+  const send = (request: () => Promise<Change>, ifUnknown: () => Promise<boolean | void>) =>
     once(async () => {
-      if (!(await succeeds(request()))) return false
+      if (!(await made(request(), ifUnknown))) return false
       toast('修改成功', { icon: 'success' })
       leaveAfter(1500, () => (isOnly() ? leave() : navigateBack(2)))
       return true

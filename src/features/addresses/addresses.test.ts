@@ -140,6 +140,7 @@ test('an address whose answer was lost is not added again, but takes what was ch
   await app.type('请填写收货手机号码', '13800000003')
   await app.type('街道、小区、楼栋、门牌号', '学院路77号')
   loseAnswer('useraddress/add')
+  loseAnswer('useraddress/lists')
   await app.tap('保存地址')
   await app.sees('您的网络异常！')
   await app.type('街道、小区、楼栋、门牌号', '学院路78号')

@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { userAddress } from '../../domain/user/address'
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
 import { id, list, record } from '../../platform/clean'
 
 /** The default address first; of several, the last. */
@@ -35,10 +35,10 @@ export interface AddressFields {
 
 /** Without an id it is a new one. */
 export const saveAddress = (fields: AddressFields, id?: Id) =>
-  post(id === undefined ? 'useraddress/add' : 'useraddress/update', {
+  change(id === undefined ? 'useraddress/add' : 'useraddress/update', {
     ...fields,
     street: '',
     ...(id !== undefined && { id }),
   })
 
-export const deleteAddress = (id: Id) => post('useraddress/del', { id })
+export const deleteAddress = (id: Id) => change('useraddress/del', { id })

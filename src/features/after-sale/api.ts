@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { deadline } from '../../domain/order/order'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, post, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 
 /** Where the money of a refund goes back to. */
@@ -40,18 +40,22 @@ const repriced: Shape<Parts> = (value) => {
 export const getParts = (subject: Subject, price: string) =>
   post('after_sale/getpriceInfo', { price, ...subject }, repriced)
 
+/** The photos of a request: addresses joined by commas. */
+export interface Proof {
+  img?: string
+}
+
 interface GoodsRequest extends Subject {
   reason: string
   /** 0 money only, 1 the goods go back. */
   refund_type: number
   remark: string
   refund_price: string
-  /** Addresses joined by commas. */
-  img?: string
   officcode?: ''
 }
 
-export const askGoodsRefund = (request: GoodsRequest) => post('after_sale/add', request, filed)
+export const askGoodsRefund = (request: GoodsRequest, proof: Proof) =>
+  change('after_sale/add', { ...request, ...proof }, filed)
 
 /* Codes */
 
@@ -76,13 +80,19 @@ export const getRefundableCodes = (subject: Subject, codes: readonly string[]) =
     refundableCodes,
   )
 
-export const askCodesRefund = (request: Subject & { reason: string; remark?: string; img?: string }, codes: string[]) =>
-  post('after_sale/addafter', { ...request, officcode: joined(codes) }, filed)
+interface CodesRequest extends Subject {
+  reason: string
+  remark?: string
+  codes: string[]
+}
+
+export const askCodesRefund = ({ codes, ...request }: CodesRequest, proof: Proof) =>
+  change('after_sale/addafter', { ...request, ...proof, officcode: joined(codes) }, filed)
 
 export const getVoucherReasons = () => read('Coupon/refundReason', {}, list(record({ id, reason: text })))
 
 export const refundVouchers = (order_sn: string, reason_id: Id, codes: string[]) =>
-  post('Coupon/voucherRefund', { reason_id, order_sn, voucher_num: codes.length, coupon_code: joined(codes) })
+  change('Coupon/voucherRefund', { reason_id, order_sn, voucher_num: codes.length, coupon_code: joined(codes) })
 
 /* A case */
 
@@ -116,9 +126,9 @@ export type AfterSale = Clean<typeof afterSale>
 
 export const getCase = (id: Id) => read('after_sale/detail', { id }, afterSale)
 
-export const cancelCase = (id: Id) => post('after_sale/cancel', { id })
+export const cancelCase = (id: Id) => change('after_sale/cancel', { id })
 
 export const getCouriers = () => read('after_sale/expresslist', {}, list(record({ id, icon: text, name: text })))
 
 export const saveReturnParcel = (parcel: { id?: Id; express_name: string; invoice_no: string }) =>
-  post('after_sale/express', parcel)
+  change('after_sale/express', parcel)

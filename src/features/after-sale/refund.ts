@@ -1,11 +1,13 @@
+import { CaseStatus } from '../../domain/order/cases'
+import { getOrder } from '../../domain/order/detail'
+import { uploadPhotos } from '../../domain/photos/files'
 import { usePage } from '../../engine/page'
 import { redirectTo } from '../../engine/stack'
-import { dataOf, type ApiResult } from '../../platform/request'
+import { harmless, known, neverTwice, resultOf, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
 import { useBusy } from '../../ui/useBusy'
-import { uploadPhotos } from '../../domain/photos/files'
-import type { Parts } from './api'
+import { getCase, type Parts, type Proof, type Subject } from './api'
 
 /** "（会员卡￥20+现金￥5）", of the parts above zero. */
 export function partsText({ cartPrice, payPrice, smartCardPrice }: Parts): string {
@@ -15,18 +17,38 @@ export function partsText({ cartPrice, payPrice, smartCardPrice }: Parts): strin
   return parts.length ? `（${parts.join('+')}）` : ''
 }
 
-type Send = (proof: { img?: string }) => Promise<ApiResult<{ after_sale_id: string }>>
+interface Request extends Subject {
+  codes?: string[]
+}
+
+/** The case that a request has opened, though its answer was lost. */
+async function openedCase({ order_id, item_id, codes = [] }: Request) {
+  const { order_goods, officcode_list, ...order } = await known(getOrder(order_id))
+  const after_sale_id =
+    officcode_list.find(({ officcode }) => codes.includes(officcode))?.AfterSaleinfo_id ||
+    order_goods.find((line) => line.item_id === item_id)?.AfterSaleinfo_id ||
+    order.aftersale_id
+  if (!after_sale_id) return undefined
+  // An earlier one of the order may have ended.
+  const { status } = await known(getCase(after_sale_id))
+  return status === CaseStatus.asked ? { after_sale_id } : undefined
+}
 
 /** Uploads a request's photos, sends it once, and puts the new case in the page's place. */
-export function useFiling() {
+export function useFiling<R extends Request>(
+  send: (request: R, proof: Proof) => Promise<Change<{ after_sale_id: string }>>,
+) {
   const { isOnTop, tell } = usePage<'onlinePages/pages/order/order-afterSale/apply'>()
   const { busy, once } = useBusy()
-  const file = (photos: string[], send: Send) =>
+  let proof: Proof = {}
+  const sendOnce = neverTwice((request: R) => send(request, proof), openedCase)
+  const file = (request: R, photos: string[] = []) =>
     once(async () => {
       const addresses = await uploadPhotos(photos)
       // Whoever has left during the upload has thought better of it.
       if (!addresses || !isOnTop.value) return false
-      const filed = await dataOf(send(addresses.length ? { img: addresses.join(',') } : {}))
+      proof = addresses.length ? { img: addresses.join(',') } : {}
+      const filed = await resultOf(sendOnce(request), harmless)
       if (!filed) return false
       if (isOnTop.value) {
         redirectTo('onlinePages/pages/order/order-afterSale/detail', {

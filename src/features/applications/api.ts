@@ -1,4 +1,4 @@
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
 import { amount, list, num, record, text, type Clean } from '../../platform/clean'
 
 const option = record({ value: text, label: text })
@@ -18,7 +18,7 @@ export type Applicant = Record<
 >
 
 export const sendReservation = (data: Applicant & { type: string; meal: MealPackage[] }) =>
-  post('FormData/oneForm', data)
+  change('FormData/oneForm', data)
 
 export const sendDelivery = (data: Applicant & { model_number: string; images: string }) =>
-  post('FormData/twoForm', data)
+  change('FormData/twoForm', data)

@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import type { Level } from '../../domain/place/regions'
 import { usePage, useTimers } from '../../engine/page'
-import type { ApiResult } from '../../platform/request'
+import { neverTwice, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { mobileReg } from '../../ui/patterns'
 import { useBusy } from '../../ui/useBusy'
@@ -11,7 +11,10 @@ const fields = ['name', 'mobile', 'region', 'address'] as const
 type FieldName = (typeof fields)[number]
 
 /** Who applies, and the sending of their form; `ApplicantFields` draws it. */
-export function useApplication({ needsRegion }: { needsRegion: boolean }) {
+export function useApplication<More extends object>(
+  request: (data: Applicant & More) => Promise<Change>,
+  { needsRegion }: { needsRegion: boolean },
+) {
   const form = reactive({ name: '', mobile: '', region: [] as Level[], address: '' })
   const regionCode = computed(() => form.region.map(({ label }) => label).join(''))
 
@@ -44,15 +47,16 @@ export function useApplication({ needsRegion }: { needsRegion: boolean }) {
   const { leave } = usePage()
   const { leaveAfter } = useTimers()
   const { busy, once } = useBusy({ rest: 2000 })
-  const send = (request: (applicant: Applicant) => Promise<ApiResult>) =>
+  const sendOnce = neverTwice(request)
+  const send = (more: More) =>
     once(async () => {
-      const { code, msg } = await request(applicant())
-      toast(msg)
-      if (code === 1) leaveAfter(1000, leave)
-      return code === 1
+      const sent = await sendOnce({ ...applicant(), ...more })
+      if (sent.is !== 'unknown') toast(sent.msg)
+      if (sent.is === 'done') leaveAfter(1000, leave)
+      return sent.is === 'done'
     })
 
   return reactive({ form, regionCode, visit, faultOf, refusals, validate, busy, send })
 }
 
-export type Application = ReturnType<typeof useApplication>
+export type Application = Omit<ReturnType<typeof useApplication>, 'send'>

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
 import { readByPost } from '../../platform/calls'
+import { changeBy } from '../../platform/change'
 import { amount, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
@@ -41,7 +42,7 @@ export type CardInfo = Clean<typeof cardInfo>
 export const checkCard = () => load('checkCard', cardInfo)
 
 export const bindEasyCard = (data: { mobile: string } & ({ EasyConfigId: Id } | { verification_code: string })) =>
-  myRequest({ url: 'EasyCard/bindEasyCard', method: 'POST', data, loading: false })
+  changeBy(myRequest({ url: 'EasyCard/bindEasyCard', method: 'POST', data, loading: false }))
 
 const easyCardInfo = record({ accNum: text, title: text, balance: amount, suitable_shop_num: num, card_explain: text })
 

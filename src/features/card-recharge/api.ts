@@ -1,6 +1,6 @@
 import { unionShop } from '../../domain/card/unionShops'
 import type { PayWay } from '../../domain/pay/records'
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 
 const rechargePackage = record({
@@ -40,4 +40,4 @@ export const getRechargeOffer = (shop_id: string, welfare: boolean) =>
   read('card/cardRechargeInfo', { shop_id, ...(welfare && { card_type: 1 }) }, rechargeOffer)
 
 export const rechargeCard = (template_id: string, pay_way: PayWay) =>
-  post('card/rechargeCard', { template_id, pay_way }, record({ order_sn: text }))
+  change('card/rechargeCard', { template_id, pay_way }, record({ order_sn: text }))

@@ -64,12 +64,13 @@ export function useRecharge(shopId: string, welfare: boolean) {
     once(async () => {
       if (!(await mayPayAnother('recharge')) || !isWanted()) return
       const { id, recharge_amount: amount } = ordered.value!
-      const { code, msg, data } = await rechargeCard(id, payWay)
-      if (!isOnTop.value || !isWanted()) return
-      if (code === notVerified) await passesWalletGate({ is_certification: false, is_activate: false })
-      else if (code !== 1) toast(msg)
-      else if (!data.order_sn) toast('网络异常')
-      else await handOff({ from: 'recharge', orderId: data.order_sn, shopId, payWay, amount })
+      const made = await rechargeCard(id, payWay)
+      if (!isOnTop.value || !isWanted() || made.is === 'unknown') return
+      if (made.is === 'refused' && made.code === notVerified)
+        await passesWalletGate({ is_certification: false, is_activate: false })
+      else if (made.is === 'refused') toast(made.msg)
+      else if (!made.data.order_sn) toast('网络异常')
+      else await handOff({ from: 'recharge', orderId: made.data.order_sn, shopId, payWay, amount })
     })
 
   return { offer, chosen, ordered, protocolStatus, showPayWays, showRealName, busy, choose, recharge, pay }

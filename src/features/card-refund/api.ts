@@ -1,6 +1,6 @@
 import type { PayPasswordMessage } from '../../domain/wallet/password'
 import type { WalletPage } from '../../domain/wallet/webPage'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
@@ -29,7 +29,7 @@ export const getRefundView = (card_no: string) => read('card/userRefundCardView'
 /** Only for supervised cards; the wallet's password page sends the others. */
 export const applyRefundCard = (
   request: { card_no: string; reason_id: string } & ({ bankcard_id: string } | { ali_account_id: string }),
-) => post('card/applyRefundCard', { ...request, is_again: '0' })
+) => change('card/applyRefundCard', { ...request, is_again: '0' })
 
 /** A refund by its card, or else by the order id of its bill. */
 export type RefundKey = { cardNo?: string; id?: string }
@@ -76,10 +76,10 @@ export type SupervisedRefund = Clean<typeof supervisedRefund>
 export const getSupervisedRefund = (key: RefundKey) =>
   readByPost('card/offlineRefundCardProgress', keyFields(key), supervisedRefund)
 
-export const confirmedPaid = (apply_id: string) => post('card/confirmedPaid', { apply_id })
-export const cancelRefundCard = (apply_id: string) => post('card/cancelRefundCard', { apply_id })
+export const confirmedPaid = (apply_id: string) => change('card/confirmedPaid', { apply_id })
+export const cancelRefundCard = (apply_id: string) => change('card/cancelRefundCard', { apply_id })
 export const cardFeedback = (apply_id: string, question_txt: string, img_list: string[]) =>
-  post('user/cardFeedback', { apply_id, question_txt, img_list })
+  change('user/cardFeedback', { apply_id, question_txt, img_list })
 
 /* The bank's requests speak for the user of a wallet `page`, or without one for whoever is signed in. */
 
@@ -117,11 +117,11 @@ export const bindBankAccount = (page: WalletPage, info: BankInfo, verify_code: s
 
 /** A merchant pays into it, so no payment provider has to approve it. */
 export const saveBankAccount = ({ bank_name, bankcard, bank_abbreviation, logo, type }: BankCard) =>
-  post('user/refundCardAccount', {
+  change('user/refundCardAccount', {
     bank_json: { bank_name, bankcard, bank_abbreviation, logo, type },
     verify_code: '',
     supervision_platform: '1',
   })
 
 export const saveAlipayInfo = (ali_account: string, ali_name: string) =>
-  post('user/saveAlipayInfo', { ali_account, ali_name })
+  change('user/saveAlipayInfo', { ali_account, ali_name })

@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { unionShop } from '../../domain/card/unionShops'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, post, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
@@ -52,7 +52,7 @@ export type CardDetails = Clean<typeof cardDetails>
 
 export const getCardDetails = (user_card_no = '') => read('card/cardDetails', { user_card_no }, cardDetails)
 
-export const delCard = (user_card_no: string) => post('card/delCard', { user_card_no })
+export const delCard = (user_card_no: string) => change('card/delCard', { user_card_no })
 
 /** Hands the till's record back, with the wallet password in it. */
 export const confirmPayment = (payment: object) => post('card/confirmPayment', { socket_json: JSON.stringify(payment) })
@@ -109,4 +109,4 @@ export const getPaySort = () =>
   readByPost('setting/getCardLists', {}, record({ vip_card: flag, card_lists: list(card) }))
 
 export const setCardPaySort = (isOpen: boolean, cards: Card[]) =>
-  post('setting/setCardPaySort', { is_open: Number(isOpen), ids: cards.map((one) => one.id).join(',') })
+  change('setting/setCardPaySort', { is_open: Number(isOpen), ids: cards.map((one) => one.id).join(',') })

@@ -1,4 +1,4 @@
-import { post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { id, list, num, record, text, type Clean } from '../../platform/clean'
 import { mealOrder, mealRefund } from './meal/mealOrder'
 import { rowsOf } from './rows'
@@ -41,13 +41,13 @@ export function getChannelOrders(channel: OrderChannel, page: number, { type, ke
     : read('out/orders', { ...data, type }, as)
 }
 
-export const cancelMeal = (order_id: string) => post('jfshouot/cancleOrder', { order_id })
-export const deleteMeal = (order_id: string) => post('jfshouot/orderDelete', { order_id })
+export const cancelMeal = (order_id: string) => change('jfshouot/cancleOrder', { order_id })
+export const deleteMeal = (order_id: string) => change('jfshouot/orderDelete', { order_id })
 
 export type TopUpKind = 'electricityBill' | 'telephoneBill'
 
 export const cancelTopUp = (kind: TopUpKind, id: string) =>
-  post(kind === 'electricityBill' ? 'wikeyun/cancel' : 'chengyang/cancel', { id })
+  change(kind === 'electricityBill' ? 'wikeyun/cancel' : 'chengyang/cancel', { id })
 
 export const getMealOrder = (order_id: string) =>
   readByPost('jfshouot/orderDetail', { order_id }, record({ order: mealOrder, after: mealRefund }))

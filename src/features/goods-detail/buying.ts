@@ -7,9 +7,8 @@ import { addToCart } from '../../domain/shop/cartRequests'
 import { changeStatus } from '../../domain/shop/useFollow'
 import { onShown, usePage } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
-import { notTheApi, succeeds } from '../../platform/request'
+import { harmless, made, neverTwice } from '../../platform/change'
 import { session } from '../../platform/session'
-import { unanswered } from '../../platform/unanswered'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
@@ -66,11 +65,13 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
     num: choice.count,
   })
 
+  const add = neverTwice(addToCart)
+
   function addCart() {
     const item = chosenItem()
     if (!item) return
     return guard.once(async () => {
-      if (!(await succeeds(addToCart(item.id, choice.count)))) return
+      if (!(await made(add(item.id, choice.count), harmless))) return
       showSelect.value = false
       toast('添加到购物车成功', { icon: 'success' })
       void cart.again()
@@ -117,11 +118,11 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
     guard.once(async () => {
       const { is_collect } = goods.value
       const wasInDoubt = heart.loading
-      const answer = await changeStatus.goods(goods.value.id).catch(unanswered)
-      if (answer?.code === 1) setHeart(!is_collect)
-      if (answer) toast(answer.msg)
+      const flipped = await changeStatus.goods(goods.value.id)
+      if (flipped.is === 'done') setHeart(!is_collect)
+      if (flipped.is !== 'unknown') toast(flipped.msg)
       // The server only flips it, so only the server knows where it stands now.
-      if (wasInDoubt || !answer || answer.code === notTheApi) void heart.again()
+      if (wasInDoubt || flipped.is === 'unknown') void heart.again()
     })
 
   function toStore() {

@@ -1,4 +1,4 @@
-import { post, readByPost } from '../../platform/calls'
+import { change, post, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
@@ -20,9 +20,9 @@ const title = record({
 export type Title = Clean<typeof title>
 
 export const getTitles = (page: PageFields) => readByPost('userinvoice/lists', page, record({ lists: list(title) }))
-export const addTitle = (fields: Fields) => post('userinvoice/add', fields)
-export const editTitle = (id: string, fields: Fields) => post('userinvoice/edit', { id, ...fields })
-export const deleteTitle = (id: string) => post('userinvoice/del', { id })
+export const addTitle = (fields: Fields) => change('userinvoice/add', fields)
+export const editTitle = (id: string, fields: Fields) => change('userinvoice/edit', { id, ...fields })
+export const deleteTitle = (id: string) => change('userinvoice/del', { id })
 
 const company = record({ companyid: id, entname: text })
 export type Company = Clean<typeof company>
@@ -70,7 +70,7 @@ export type DateRange = { start_time: string; end_time: string }
 export const getInvoiceable = (type: number, range: DateRange) =>
   readByPost('order/get_invoice_amount', { type, ...range }, invoiceable)
 
-export const createInvoice = (fields: Fields) => post('order/createInvoice', fields)
+export const createInvoice = (fields: Fields) => change('order/createInvoice', fields)
 
 const recordRow = record({ id, create_time: text, type_text: text, status_text: text, amount })
 export type InvoiceRecord = Clean<typeof recordRow>

@@ -1,5 +1,5 @@
 import type { Fields } from '../../domain/settlement/api'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { amount, id, list, record, text, type Clean } from '../../platform/clean'
 
 /* Some of these carry the buyer's identity papers: nothing of them is logged or stored. */
@@ -23,4 +23,4 @@ export const saveCertificationOther = (data: {
   id_num: string
   face_url?: string
   back_url?: string
-}) => post('user/saveCertificationOther', data)
+}) => change('user/saveCertificationOther', data)

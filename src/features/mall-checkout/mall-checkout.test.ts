@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { cropPhoto, photo } from '../../../tests/photo'
 import { getCoupon } from '../../domain/coupon/coupons'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
@@ -236,13 +237,17 @@ test('an order that is made while the address book lies above leads to the cashi
   await app.sees('临海涌泉蜜桔')
 })
 
-test('an order without the server’s word is not called failed', async () => {
+test('an order whose answer was lost is found by the next tap, not made again', async () => {
   const app = await start()
   buyTangerines()
   await barShows('73.69')
-  await app.world.override('order/submit_order', { status: 504, body: 'Gateway Timeout' })
+  loseAnswer('order/submit_order')
+  loseAnswer('order/lists')
   await app.tap('会员卡支付')
-  await app.sees('请先到我的订单中确认是否已下单')
+  await app.sees('您的网络异常！')
+  await app.tap('会员卡支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+  expect(await app.world.calls('order/submit_order')).toHaveLength(1)
 })
 
 test('shop coupons that failed to come are not called none', async () => {

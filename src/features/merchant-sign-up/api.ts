@@ -1,6 +1,6 @@
 import { getIdentity } from '../../domain/user/identity'
 import { sendSms } from '../../domain/user/sms'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { id, list, record, text, type Clean } from '../../platform/clean'
 import { aboutTheApp, myRequest, type ApiResult } from '../../platform/request'
 
@@ -23,6 +23,12 @@ export async function getOwnApplicant(): Promise<ApiResult<Applicant>> {
   // A gateway's error page or an expired sign-in is no verdict on the number.
   if (code === 1 || aboutTheApp.includes(code)) return { code, msg, data: { phone } }
   return { code: 1, msg, data: { phone, refusal: msg || '该手机号已入驻成为商家，换个手机号试试！' } }
+}
+
+/** Whether a number belongs to a merchant by now. */
+export async function isMerchant(mobile: string): Promise<boolean> {
+  const { code } = await checkShopAccount(mobile)
+  return code !== 1 && !aboutTheApp.includes(code)
 }
 
 export const messageKey = 'SJSQYZ'
@@ -50,4 +56,4 @@ const newShop = record({ mobile: text, shop_url: text, download_url: text })
 export type NewShop = Clean<typeof newShop>
 
 export const registerShop = (data: Record<'mobile' | 'name' | 'shop_type' | 'cid' | 'cid_two', string>) =>
-  post('shopApply/shopSettled', data, newShop)
+  change('shopApply/shopSettled', data, newShop)

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { caseId } from '../../domain/order/cases'
 import { deadline, goodsLine, lineFields, soldByFields } from '../../domain/order/order'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { amount, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
@@ -28,9 +28,9 @@ export type OrderRow = Clean<typeof orderRow>
 export const getOrders = (type: OrderKind, page: PageFields) =>
   read('order/lists', { type, ...page }, record({ list: list(orderRow), count: num }))
 
-export const cancelOrder = (id: Id) => post('order/cancel', { id })
-export const confirmReceipt = (id: Id) => post('order/confirm', { id })
-export const urgeOrder = (order_id: Id) => post('order/urge', { order_id })
+export const cancelOrder = (id: Id) => change('order/cancel', { id })
+export const confirmReceipt = (id: Id) => change('order/confirm', { id })
+export const urgeOrder = (order_id: Id) => change('order/urge', { order_id })
 
 const trace: Shape<{ time: string; content: string }> = (value) => {
   const [time, content] = Array.isArray(value) ? value : []

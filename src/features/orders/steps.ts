@@ -4,8 +4,7 @@ import { deleteOrder, Delivery, openMallGoods, openOffer } from '../../domain/or
 import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
-import { succeeds } from '../../platform/request'
-import { unanswered } from '../../platform/unanswered'
+import { harmless, made, type Change } from '../../platform/change'
 import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 import { cancelOrder, confirmReceipt, urgeOrder } from './api'
@@ -34,29 +33,25 @@ export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/orde
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
-  const asked = (content: string, send: () => Promise<boolean>, done: () => unknown) =>
+  const asked = (content: string, send: () => Promise<Change> | undefined, done: () => unknown) =>
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
-      const agreed = await send().catch(unanswered)
-      if (agreed) done()
-      else if (agreed === undefined) inDoubt?.()
+      const sent = send()
+      if (sent && (await made(sent, async () => void inDoubt?.()))) done()
     })
 
   return {
-    cancel: (done: () => unknown) => asked('确认取消订单吗?', () => succeeds(cancelOrder(id())), done),
-    remove: (done: () => unknown) => asked('确认删除订单吗？', () => succeeds(deleteOrder(id())), done),
+    cancel: (done: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), done),
+    remove: (done: () => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), done),
     confirm: (inAfterSale: boolean, done: () => unknown) =>
       asked(
         '确认收到货物了吗?',
-        async () => {
-          if (inAfterSale) toast('请在售后结束后确认收货')
-          return !inAfterSale && succeeds(confirmReceipt(id()))
-        },
+        () => (inAfterSale ? void toast('请在售后结束后确认收货') : confirmReceipt(id())),
         done,
       ),
     urge: () =>
       once(async () => {
-        if (await succeeds(urgeOrder(id()))) toast('已通知商家尽快发货')
+        if (await made(urgeOrder(id()), harmless)) toast('已通知商家尽快发货')
       }),
   }
 }
@@ -69,7 +64,7 @@ export function useOrderAgain() {
 
   async function refillCart({ order_goods }: Order) {
     const answers = await Promise.all(order_goods.map((line) => addToCart(line.item_id, line.goods_num)))
-    if (answers.some(({ code }) => code !== 1)) {
+    if (answers.some(({ is }) => is === 'refused')) {
       toast('部分商品已失效')
       await new Promise<void>((resolve) => after(2000, resolve))
     }

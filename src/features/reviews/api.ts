@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { lineFields, soldByFields } from '../../domain/order/order'
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
@@ -38,7 +38,7 @@ export const getOwnReviews = (page: PageFields) =>
 const about = (order_goods_id: Id, image: string[]) => ({ order_goods_id, ...(image.length > 0 && { image }) })
 
 export const addReview = (line: Id, goods_comment: number, comment: string, photos: string[]) =>
-  post('goods_comment/addGoodsComment', { ...about(line, photos), goods_comment, comment })
+  change('goods_comment/addGoodsComment', { ...about(line, photos), goods_comment, comment })
 
 export const addFollowUp = (line: Id, reply_content: string, photos: string[]) =>
-  post('goods_comment/replyGoodsComment', { ...about(line, photos), reply_content })
+  change('goods_comment/replyGoodsComment', { ...about(line, photos), reply_content })

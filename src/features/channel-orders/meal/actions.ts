@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { passwordLimit, type PayWay } from '../../../domain/pay/records'
 import { payInApp } from '../../../domain/pay/routes'
-import { succeeds } from '../../../platform/request'
+import { made } from '../../../platform/change'
 import { ask, toast } from '../../../ui/feedback'
 import { toFen } from '../../../ui/format'
 import { cancelMeal, deleteMeal } from '../api'
@@ -11,9 +11,13 @@ export const expiredText = '订单已超时,请重新下单'
 
 const changes = { 取消: cancelMeal, 删除: deleteMeal }
 
-/** Asks first; true once the server has done it. */
-export async function changeMeal(change: keyof typeof changes, { id }: MealOrder): Promise<boolean> {
-  const done = (await ask({ title: '提示', content: `是否${change}订单` })) && (await succeeds(changes[change](id)))
+/** Asks first; true once the server has done it. `reread` shows what became of it where nobody knows. */
+export async function changeMeal(
+  change: keyof typeof changes,
+  { id }: MealOrder,
+  reread: () => Promise<void>,
+): Promise<boolean> {
+  const done = (await ask({ title: '提示', content: `是否${change}订单` })) && (await made(changes[change](id), reread))
   if (done) toast(`${change}成功`)
   return done
 }

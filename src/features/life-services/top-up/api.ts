@@ -1,6 +1,6 @@
 import { getCityList } from '../../../domain/place/cities'
 import type { RegionNode } from '../../../domain/place/regions'
-import { post, read, readByPost } from '../../../platform/calls'
+import { change, read, readByPost } from '../../../platform/calls'
 import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
 import type { ApiResult } from '../../../platform/request'
 
@@ -43,7 +43,7 @@ interface ElectricityOrder {
 }
 
 export const createElectricityOrder = (order: ElectricityOrder) =>
-  post('wikeyun/create', { ...order, remark: '' }, created)
+  change('wikeyun/create', { ...order, remark: '' }, created)
 
 const attribution = record({ isp: text, prov: text, ispname: text })
 export type Attribution = Clean<typeof attribution>
@@ -65,4 +65,4 @@ const phoneBillData = record({
 export const getPhoneProducts = (isp: string) => readByPost('chengyang/product', isp ? { isp } : {}, phoneBillData)
 
 export const createPhoneOrder = (data: { id: string; code_name: string; mobile: string }) =>
-  post('chengyang/create', data, created)
+  change('chengyang/create', data, created)
