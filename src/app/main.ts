@@ -2,6 +2,7 @@ import '../ui/theme.css'
 import HomePage from '../features/home/HomePage.vue'
 import type { Config } from '../base/config'
 import { readEntry } from '../engine/history'
+import { session } from '../platform/session'
 import { loadedPages } from './pages'
 import { settingsFault } from './settings'
 import { startApp } from './start'
@@ -15,4 +16,4 @@ declare global {
 loadedPages.set('pages/index/index', HomePage)
 const fault = settingsFault(globalThis.lumiqSettings)
 if (fault) document.querySelector('#splash')!.textContent = fault
-else startApp(document.querySelector('#app')!, globalThis.lumiqSettings, readEntry())
+else startApp(document.querySelector('#app')!, globalThis.lumiqSettings, readEntry(session.mark))

@@ -7,6 +7,7 @@ import { engine, guardPushes, navigateBack, resetEngine, setInFront } from '../e
 import { loginNavigateGuard } from '../platform/answerCodes'
 import { enter } from '../platform/entry'
 import { NoAnswer } from '../platform/request'
+import { session } from '../platform/session'
 import { createStores } from '../platform/stores'
 import { resetFeedback } from '../ui/feedback'
 import App from './App.vue'
@@ -30,7 +31,7 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   addEventListener('unhandledrejection', onRejection)
 
   guardPushes(loginNavigateGuard)
-  const stopHistory = startHistory({ back: pressBack, open: enter })
+  const stopHistory = startHistory({ back: pressBack, open: enter, whose: () => session.mark })
   const stopSwipe = onEdgeSwipe(element, pressBack)
   const stopFront = device.app.onFront(setInFront)
   void launch(target)

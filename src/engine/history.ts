@@ -11,6 +11,8 @@ interface EntryState {
   run: number
   depth: number
   query?: Query
+  /** Who has left it. */
+  whose?: string
 }
 
 export interface BackControl {
@@ -18,6 +20,8 @@ export interface BackControl {
   back(): void
   /** A page whose address was typed by hand, or whose entry is left over from before a reload. */
   open(target?: Address): void
+  /** Tells one user of the phone from the next. */
+  whose(): string
 }
 
 let run = 0
@@ -52,11 +56,11 @@ export function closeTopPopup(): boolean {
 const goal = () => pages.length - 1 + (pages.length === 1 && popups.length > 0 ? 1 : 0)
 const pageHere = () => pages[Math.min(depth, pages.length - 1)]!
 
-/** The page that the browser's address names. */
-export function readEntry(): Address | undefined {
+/** The page that the browser's address names. What somebody else has seen there is not for this user. */
+export function readEntry(whose = control?.whose()): Address | undefined {
   const target = readAddress(location.hash)
-  const query = (history.state as EntryState | null)?.query
-  return target && query ? { ...target, query } : target
+  const kept = history.state as EntryState | null
+  return target && kept?.query && kept.whose === whose ? { ...target, query: kept.query } : target
 }
 
 export function startHistory(backControl: BackControl): () => void {
@@ -83,7 +87,7 @@ function write(how: 'pushState' | 'replaceState'): void {
   const { path, query } = pageHere()
   // Browsers write their history to disk.
   const kept = 'secret' in pageList[path] ? undefined : query
-  history[how]({ run, depth, query: kept } satisfies EntryState, '', `#/${path}`)
+  history[how]({ run, depth, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
   entries[depth] = { key: window.navigation?.currentEntry?.key, query }
 }
 

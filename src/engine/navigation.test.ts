@@ -163,6 +163,17 @@ test('an address typed by hand starts anew there, and back from it the page befo
   await app.isAt('pages/index/index')
 })
 
+test("what the last person's pages showed is gone for the next one, also after a new start", async () => {
+  await open()
+  navigateTo(blank, { name: 'theirs' })
+  navigateTo(order)
+  await settle()
+  const app = await open()
+  history.back()
+  await app.isAt(blank)
+  expect(app.query).toEqual({})
+})
+
 test('a page can keep itself open', async () => {
   let dirty = true
   const Form = defineComponent(() => {

@@ -1,5 +1,11 @@
 import { device } from '../device'
 
+declare module '../device/types' {
+  interface Stored {
+    historyMark: string
+  }
+}
+
 type Key = 'token' | 'socketkey'
 const read = (key: Key) => device.storage.get(key) ?? ''
 const write = (key: Key, text: string) => void (text ? device.storage.set(key, text) : device.storage.remove(key))
@@ -18,5 +24,11 @@ export const session = {
   },
   set socketKey(key: string) {
     write('socketkey', key)
+  },
+  /** On what the browser's history keeps for this person. It goes with them, and the next one gets another. */
+  get mark() {
+    let mark = device.storage.get('historyMark')
+    if (!mark) device.storage.set('historyMark', (mark = String(Date.now())))
+    return mark
   },
 }
