@@ -25,6 +25,10 @@ test('an address that names no page is nothing', () => {
   }
 })
 
+test.each(['setting/lianlianH5WebView', 'setting/realAuthentication'])('no link fills in %s', (page) => {
+  expect(readAddress(`#/otherPages/pages/${page}?from=returnCard&data={"card_no":"1"}`)?.query).toEqual({})
+})
+
 test('a query written for sharing reads back the same', () => {
   const query = copyQuery({ id: 7, off: undefined, data: { name: '面&饭 100%', list: [1] } })
   expect(query).toEqual({ id: '7', data: { name: '面&饭 100%', list: [1] } })
