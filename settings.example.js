@@ -9,6 +9,7 @@ globalThis.lumiqSettings = {
   BASE_URL: 'https://api.example.com/',
   JAVA_BASE_URL: 'https://pay.example.com/',
   H5_BASE_URL: 'https://m.example.com/#/',
+  ownSites: [],
   appOrigins: ['https://app.example.com'],
   websocketUrl: 'wss://socket.example.com',
   wxH5AppId: '',

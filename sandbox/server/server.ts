@@ -61,6 +61,7 @@ function settingsOf(world: World): Partial<Config> {
     BASE_URL: `${world.base}api/`,
     JAVA_BASE_URL: `${world.base}pay/`,
     H5_BASE_URL: `${world.base}app/#/`,
+    ownSites: [`${world.base}web/`, `${world.base}partner/`],
     websocketUrl: `${world.base.replace(/^http/, 'ws')}socket`,
     imgUrl: `${world.base}static/`,
     HOTEL_URL: `${world.base}web/hotel/#/`,
@@ -184,7 +185,7 @@ app.all('/sandbox/:world/api/*', async (c, next) => {
   const entry: World['calls'][number] = { name, data, headers }
   world.calls.push(entry)
   const override = await overrideOf(world, name)
-  if (override?.body !== undefined) return c.body(override.body, (override.status ?? 200) as 200)
+  if (override?.body !== undefined) return c.html(override.body, (override.status ?? 200) as 200)
   const answer = override?.answer ?? (await answerOf(call))
   if (answer.data instanceof Response) return answer.data
   entry.answer = answer
@@ -198,7 +199,7 @@ app.post('/sandbox/:world/pay/*', async (c) => {
   const text = await c.req.text()
   world.calls.push({ name, data: { body: text }, headers: c.req.header() })
   const override = await overrideOf(world, name)
-  if (override?.body !== undefined) return c.body(override.body, (override.status ?? 200) as 200)
+  if (override?.body !== undefined) return c.html(override.body, (override.status ?? 200) as 200)
   if (override?.answer) return c.json(override.answer)
   const run = pay[name]
   if (!run) {

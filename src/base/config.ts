@@ -35,6 +35,8 @@ export interface Config {
   JAVA_BASE_URL: string
   /** The app's web build, ending in "/#/". */
   H5_BASE_URL: string
+  /** Sites of the operator's on the app's own origin, each ending in "/". In a frame, nothing else there shares its storage. */
+  ownSites: string[]
   /** Where the app runs, if not on the web build's origin: only these hear its pages in a frame. */
   appOrigins: string[]
   websocketUrl: string
@@ -106,6 +108,7 @@ const defaults: Config = {
   BASE_URL: '',
   JAVA_BASE_URL: '',
   H5_BASE_URL: '',
+  ownSites: [],
   appOrigins: [],
   websocketUrl: '',
   wxH5AppId: '',

@@ -22,8 +22,8 @@ export interface Host {
 /** A frame of this name holds one of the app's own pages. */
 export const frameName = 'lumiq-page'
 
-/** Whether this page stands in such a frame. */
-export const isFramed = () => window.name === frameName
+/** Whether this page stands in such a frame. Any site can name its own window so and then lead here. */
+export const isFramed = () => window.parent !== window && window.name === frameName
 
 /**
  * Only the app itself may hear a request: it can carry a password's cipher. Any site can frame a page and claim to be the
@@ -33,6 +33,11 @@ function send(request: HostRequest): void {
   for (const origin of new Set([location.origin, ...config.appOrigins]))
     window.parent.postMessage({ lumiq: request }, origin)
 }
+
+/** What an outside page may do in a frame. It can't put itself in the app's place. */
+export const guestRights = 'allow-scripts allow-forms allow-modals allow-popups allow-downloads'
+/** For one that has an origin of its own. On the app's, it could read the sign-in. */
+export const ownOriginRights = `${guestRights} allow-same-origin allow-popups-to-escape-sandbox`
 
 export const host: Host = {
   back: () => send({ to: 'back' }),

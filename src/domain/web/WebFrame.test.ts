@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { navigateTo } from '../../engine/stack'
 import WebFrame from './WebFrame.vue'
@@ -18,7 +18,7 @@ async function openFrame(script: string, src: string, H5_BASE_URL: string) {
     element.textContent = script
     contentDocument!.documentElement.append(element)
   }
-  const app = await openApp({ pages: { [path]: Page }, settings: { H5_BASE_URL } })
+  const app = await openApp({ pages: { [path]: Page }, settings: { H5_BASE_URL, ownSites: [file] } })
   navigateTo(path)
   await app.isAt(path)
   return { app, heard }
@@ -51,6 +51,16 @@ test("the app's own page hands over a message, and then goes back or opens anoth
   expect(heard).toEqual([{ password: 'cipher' }])
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(app.stack).toHaveLength(2)
+})
+
+test("a page that merely lies on the app's origin can't read the sign-in, and can still say that it is done", async () => {
+  const heard = vi.fn<(data: unknown) => void>()
+  const Page = defineComponent(() => () => h(WebFrame, { src: `${app.world.base}api/page`, onMessage: heard }))
+  const app = await openApp({ pages: { [path]: Page }, signedIn: true })
+  const script = `let told = 'done'; try { told = localStorage['lumiq.token'] } catch {} parent.postMessage(told, '*')`
+  await app.world.override('page', { body: `<!doctype html><script>${script}</script>` })
+  navigateTo(path)
+  await expect.poll(() => heard.mock.calls).toEqual([['done']])
 })
 
 test('opens web addresses only', async () => {
