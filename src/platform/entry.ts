@@ -39,9 +39,9 @@ export function saveAuth(): void {
   enter(wanted)
 }
 
-/** A link can bring a sign-in along, but doesn't silently replace the one that is here. */
+/** A link can bring a sign-in along, but doesn't silently replace the one that is here, not even an expired one. */
 export async function mayTakeSignIn(): Promise<boolean> {
-  if (!session.token) return true
+  if (!session.token && !device.storage.get('signedInAs')) return true
   device.app.closeSplash()
   return ask({ title: '提示', content: '该链接将切换到另一个账号，是否继续？' })
 }

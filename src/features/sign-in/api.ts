@@ -5,33 +5,12 @@ import { record, text, type Clean } from '../../platform/clean'
 import { loadCode, myRequest } from '../../platform/request'
 import { useCommonStore } from '../../platform/common'
 
-/** Everything that a sign-in says about the user. */
-const ownFields = [
-  'mobile',
-  'user_mobile',
-  'code',
-  'verification_code',
-  'password',
-  'img_code',
-  'openid',
-  'unionid',
-  'access_token',
-  'nickname',
-  'headimgurl',
-  'shop_id',
-  'push_id',
-  'device_id',
-] as const
-type SignInFields = Partial<Record<(typeof ownFields)[number], string>>
-
-/** Added to every request by the request layer. */
-const commonFields = ['client', 'mnpType']
-
-/** What a shared link brought along, without anything that would sign in or bind somebody else. */
-function invite(): Record<string, string> {
-  const own = new Set<string>([...ownFields, ...commonFields])
-  return Object.fromEntries(Object.entries(useCommonStore().inviteCodeData ?? {}).filter(([key]) => !own.has(key)))
-}
+/** Who invited the user. A shared link can say anything else too, such as who is to be signed in. */
+const inviteFields = ['agent', 't', 'shopId']
+const invite = () =>
+  Object.fromEntries(
+    Object.entries(useCommonStore().inviteCodeData ?? {}).filter(([key]) => inviteFields.includes(key)),
+  )
 
 const signedIn = record({
   token: text,
@@ -40,7 +19,11 @@ const signedIn = record({
   verify: text,
 })
 
-async function signIn(url: string, fields: SignInFields, { invited = true, loading = true } = {}) {
+async function signIn(
+  url: string,
+  fields: Record<string, string | undefined>,
+  { invited = true, loading = true } = {},
+) {
   const data = { ...fields, ...(invited && invite()) }
   const answer = await myRequest({ url, method: 'POST', data, loading, as: signedIn })
   return answer.code === 1 && !answer.data.token ? { ...answer, code: 0, msg: '登录失败，请重试' } : answer

@@ -144,7 +144,8 @@ test('a password that was wrong twice needs the digits of a picture', async () =
 })
 
 /** A shared link may say who invited the user, but not who the user is. */
-const invite = 'agent=12&t=3&mobile=13900000000&openid=stranger&unionid=u&access_token=a&code=1&client=9&push_id=p'
+const invite =
+  'agent=12&t=3&mobile=13900000000&openid=stranger&unionid=u&access_token=a&code=1&client=9&push_id=p&user_id=9&token=t'
 
 test('a WeChat account without a number binds one, and a shared link cannot change which', async () => {
   const account = { openid: 'cat', access_token: 'secret' }
@@ -328,6 +329,7 @@ test('a web sign-in without a union id still leaves nothing of the last person',
       'account/oaLogin': { data: { token: 'token-xiaoman' } },
     },
   })
+  await app.tap('确定')
   await app.isAt('pages/my/index')
   expect(device.storage.get('searchList')).toBeUndefined()
 })

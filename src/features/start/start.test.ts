@@ -49,6 +49,14 @@ test('a page in a frame speaks for the user that the page around it names', asyn
     .toMatchObject([{ data: { client: '3' }, headers: { token: 'token-xiaoman', version: '9.9.9' } }])
 })
 
+test('a site that names its window like our frames signs nobody in', async () => {
+  window.name = frameName
+  vi.stubGlobal('parent', window)
+  onTestFinished(() => void (vi.unstubAllGlobals(), (window.name = '')))
+  await openApp({ at: 'pages/H5/user_download', query: { token: 'token-other' }, signedIn: true })
+  expect(session.token).toBe('token-xiaoman')
+})
+
 test('a shared link brings its invitation and a sign-in along', async () => {
   const launchQuery = () => ({ token: 'token-xiaoman', scene: encodeURIComponent('agent=12&t=3&shopId=7') })
   await openApp({ consent: false, stored: { socketkey: 'old' }, device: { app: { launchQuery } } })
@@ -61,13 +69,14 @@ test('a shared link brings its invitation and a sign-in along', async () => {
 })
 
 test.each([
-  ['取消', 'token-old', ['茶']],
-  ['确定', 'token-xiaoman', undefined],
+  ['取消', { token: 'token-old' }, 'token-old', ['茶']],
+  ['确定', { token: 'token-old' }, 'token-xiaoman', undefined],
+  ['取消', { signedInAs: '13800000009' }, undefined, ['茶']],
 ])(
-  'a link with another sign-in asks first, and leaves nothing of the last person: %s',
-  async (answer, sent, history) => {
+  'a link with another sign-in asks first, and leaves nothing of the last person: %s, %o',
+  async (answer, stored, sent, history) => {
     const launchQuery = () => ({ token: 'token-xiaoman' })
-    const app = await openApp({ stored: { token: 'token-old', searchList: ['茶'] }, device: { app: { launchQuery } } })
+    const app = await openApp({ stored: { ...stored, searchList: ['茶'] }, device: { app: { launchQuery } } })
     await app.tap(answer)
     await app.isAt('pages/index/index')
     await expect.poll(async () => (await app.world.record()).calls[0]?.headers.token).toBe(sent)
