@@ -1,5 +1,10 @@
+import type { HttpBindings } from '@hono/node-server'
+import type { Context } from 'hono'
 import type { Config } from '../../src/base/config'
-import type { World } from '../kit'
+
+export interface Served {
+  Bindings: HttpBindings
+}
 
 /** WeChat's own signs at the upper right corner of a mini program; they close it. */
 const capsule = `<button aria-label="关闭小程序" onclick="parent.postMessage({ ok: true, value: '' }, location.origin)"
@@ -7,8 +12,11 @@ const capsule = `<button aria-label="关闭小程序" onclick="parent.postMessag
   >···&ensp;◉</button>`
 
 /** The app once more, with one world's settings: as its web build, or as the operator's mini program. */
-export async function appPage(world: World, settings: Partial<Config>): Promise<Response> {
-  const page = await (await fetch(new URL('/index.html', world.base))).text()
+export async function appPage({ env }: Context<Served>, settings: Partial<Config>): Promise<Response> {
+  // Of this very server: the request's own word for it could name any other.
+  const { localAddress = '', localPort } = env.incoming.socket
+  const host = localAddress.includes(':') ? `[${localAddress}]` : localAddress
+  const page = await (await fetch(`http://${host}:${localPort}/index.html`)).text()
   const script = `<script>globalThis.lumiqSettings = ${JSON.stringify(settings).replaceAll('<', '\\u003c')}</script>`
   const body = page
     .replace(/<script src="settings\.js"[^>]*><\/script>/, () => script)

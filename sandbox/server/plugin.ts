@@ -22,7 +22,7 @@ export function sandbox(): Plugin {
   }
 
   function attach(middlewares: Connect.Server, server: Server | null): void {
-    const listener = getRequestListener(async (request) => (await load()).fetchSandbox(request), {
+    const listener = getRequestListener(async (request, env) => (await load()).fetchSandbox(request, env), {
       overrideGlobalObjects: false,
     })
     middlewares.use((request, response, next) => {

@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { Config } from '../../src/base/config'
 import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from '../kit'
 import { sendFilm } from '../draw/film'
-import { appPage } from './appPage'
+import { appPage, type Served } from './appPage'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
 import { drawPicture, drawStatic } from '../draw/pictures'
@@ -149,7 +149,7 @@ const noteFault = (world: World, name: string, error: unknown) =>
 const cutOff = () =>
   new Response(new ReadableStream({ start: (stream) => void setTimeout(() => stream.error('Network off'), 20) }))
 
-const app = new Hono()
+const app = new Hono<Served>()
 // Pictures lie on the app's own origin. Opened as a page, one must run nothing, whatever its address has put into it.
 app.use(async (c, next) => {
   await next()
@@ -166,9 +166,9 @@ app.get('/settings.js', (c) => {
     'cache-control': 'no-store',
   })
 })
-app.get('/sandbox/:world/app/', (c) => appPage(worldIn(c), settingsOf(worldIn(c))))
+app.get('/sandbox/:world/app/', (c) => appPage(c, settingsOf(worldIn(c))))
 app.get('/sandbox/:world/app/favicon.svg', (c) => c.redirect('/favicon.svg'))
-app.get('/sandbox/:world/app/mini', (c) => appPage(worldIn(c), { ...settingsOf(worldIn(c)), isMiniProgram: true }))
+app.get('/sandbox/:world/app/mini', (c) => appPage(c, { ...settingsOf(worldIn(c)), isMiniProgram: true }))
 app.get('/sandbox', (c) => c.redirect('/sandbox/main/panel'))
 app.get('/sandbox/:world/settings', (c) => c.json(settingsOf(worldIn(c))))
 app.get('/sandbox/:world/panel', (c) => c.html(panel(worldIn(c), areas)))
@@ -213,6 +213,13 @@ app.post('/sandbox/:world/pay/*', async (c) => {
     noteFault(world, name, error)
     return c.json({ code: 500, msg: '沙盒出错' })
   }
+})
+
+// Any website that a developer visits can post to this machine, and could send the app to a server of its own.
+app.post('/sandbox/:world/:change{do|set|override|end}/*', async (c, next) => {
+  const origin = c.req.header('origin')
+  if (origin && origin !== new URL(c.req.url).origin) return c.text('Only from here', 403)
+  return next()
 })
 
 /** Somebody else does something; the panel and the tests both come here. */
