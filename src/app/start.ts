@@ -11,6 +11,7 @@ import { session } from '../platform/session'
 import { createStores } from '../platform/stores'
 import { resetFeedback } from '../ui/feedback'
 import App from './App.vue'
+import './fields'
 import { config, takeSettings, type Config } from '../base/config'
 import { launch } from './launch'
 

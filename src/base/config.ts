@@ -1,4 +1,5 @@
 import type { PageWindow } from './pageList'
+import { urlOf } from './url'
 
 export interface Phone {
   platform: 'android' | 'ios'
@@ -152,9 +153,9 @@ export function takeSettings(settings: Partial<Config> = {}): void {
 
 /** Whether an address lies on one of a setting's origins, over https. Only the API's own origin may do without. */
 export function isListed(address: string, origins: readonly string[]): boolean {
-  if (!URL.canParse(address)) return false
-  const { protocol, origin } = new URL(address)
-  return origins.includes(origin) && (protocol === 'https:' || config.BASE_URL.startsWith(`${origin}/`))
+  const url = urlOf(address)
+  if (!url || !origins.includes(url.origin)) return false
+  return url.protocol === 'https:' || config.BASE_URL.startsWith(`${url.origin}/`)
 }
 
 /** The title in a page's bar; a partner's name in it is a setting. */

@@ -1,8 +1,9 @@
 import { defineComponent, h, ref, useTemplateRef, type Component } from 'vue'
 import { expect, test, vi } from 'vitest'
-import { userEvent } from 'vitest/browser'
+import { page as browser, userEvent } from 'vitest/browser'
 import { openApp } from '../../tests/app'
 import { navigateTo, setInFront } from '../engine/stack'
+import BottomBar from './BottomBar.vue'
 import Modal from './Modal.vue'
 import PlayVideo from './PlayVideo.vue'
 import Popup from './Popup.vue'
@@ -150,4 +151,33 @@ test('a tap on the line of a video goes to that second', async () => {
   const line = document.querySelector<HTMLElement>('.line')!
   line.dispatchEvent(new MouseEvent('click', { clientX: line.getBoundingClientRect().width / 2 }))
   expect(video.currentTime).toBe(31)
+})
+
+test("the phone's keyboard leaves the field in sight, above the page's buttons", async () => {
+  const lines = Array.from({ length: 20 }, (_, n) => h('p', { style: 'height: 60px' }, `第${n + 1}行`))
+  const app = await openPage(
+    defineComponent(() => () => [lines, h('input', { placeholder: '联系电话' }), lines, h(BottomBar, () => '提交')]),
+  )
+  const field = await app.sees('联系电话')
+  field.scrollIntoView({ block: 'end' })
+  await userEvent.click(field)
+  await browser.viewport(390, 460)
+  try {
+    const isSeen = () => {
+      const { x, y, bottom } = field.getBoundingClientRect()
+      return [y, bottom - 1].every((edge) => document.elementFromPoint(x + 5, edge) === field)
+    }
+    await expect.poll(isSeen).toBe(true)
+  } finally {
+    await browser.viewport(390, 844)
+  }
+})
+
+test('an iPhone fills its screen with the video itself', async () => {
+  const app = await openPage(defineComponent(() => () => h(PlayVideo, { src: '' })))
+  await app.sees('播放视频')
+  const webkitEnterFullscreen = vi.fn<() => void>()
+  Object.assign(document.querySelector('video')!, { requestFullscreen: undefined, webkitEnterFullscreen })
+  await app.tap('全屏')
+  expect(webkitEnterFullscreen).toHaveBeenCalledOnce()
 })

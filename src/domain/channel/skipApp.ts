@@ -1,4 +1,5 @@
 import { config } from '../../base/config'
+import { urlOf } from '../../base/url'
 import { device } from '../../device'
 
 interface Way {
@@ -56,6 +57,6 @@ export async function openOutside({ address, app, otherwise }: Way): Promise<voi
 export function skipApp(link: string, kind: number, fallback = ''): void {
   const way = wayOf(link, kind, fallback)
   // The rest of a link carries the user's rebate mark.
-  if (config.logs) console.info('skipApp', way ? kind : 'err', URL.canParse(link) ? new URL(link).host : '')
+  if (config.logs) console.info('skipApp', way ? kind : 'err', urlOf(link)?.host ?? '')
   if (way) void openOutside(way)
 }

@@ -1,5 +1,6 @@
 import { config } from '../../base/config'
 import type { PagePath } from '../../base/pageList'
+import { urlOf } from '../../base/url'
 import { device, type WeChatShare } from '../../device'
 import { writeQuery, type Query } from '../../engine/address'
 import { toast } from '../../ui/feedback'
@@ -61,7 +62,7 @@ export async function appShare(content: WeChatShare): Promise<void> {
 
 /** Saves a poster to the album. Only the platform itself learns who is signed in. */
 export async function appShareImageDownLoad(address: string): Promise<void> {
-  const isOurs = URL.canParse(address) && new URL(address).origin === new URL(config.BASE_URL).origin
+  const isOurs = urlOf(address)?.origin === new URL(config.BASE_URL).origin
   const picture = await device.files.download(address, isOurs ? { version: config.version, token: session.token } : {})
   if (!picture.ok || picture.value.status !== 200) return toast('下载图片失败，请重试')
   const saved = await device.files.saveToAlbum(picture.value.path)

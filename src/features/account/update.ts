@@ -1,5 +1,6 @@
 import { computed, shallowReactive, shallowRef } from 'vue'
 import { config, isListed } from '../../base/config'
+import { urlOf } from '../../base/url'
 import { device } from '../../device'
 import { onAppEnd } from '../../engine/stack'
 import { useLoad } from '../../platform/useLoad'
@@ -31,7 +32,7 @@ const isAppStore = ({ protocol, hostname }: URL) =>
 /** Installs from the operator's own package hosts and the App Store only, whatever the server names. */
 export async function toDownload({ download }: Release): Promise<void> {
   if (isIos()) {
-    const address = URL.canParse(download) ? new URL(download) : undefined
+    const address = urlOf(download)
     const opened = address && isAppStore(address) && (await device.open.app({ scheme: address.href })).ok
     if (!opened) tellFailure('更新失败！！！')
   } else if (isListed(download, config.packageOrigins)) await fetchPackage(download)

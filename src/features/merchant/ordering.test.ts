@@ -139,6 +139,20 @@ test('the classes on the left and the goods on the right follow each other', asy
   await expect.poll(() => scroller.querySelector('[aria-selected=true]')!.textContent).toBe('面饭主食')
 })
 
+test('a class that is tapped before its goods are drawn leads to them all the same', async () => {
+  const tapAtOnce = new MutationObserver(() => {
+    const tab = [...document.querySelectorAll<HTMLElement>('.shop-menu [role=tab]')].at(-1)
+    if (!tab) return
+    tapAtOnce.disconnect()
+    expect(document.querySelector('.menu-goods')).toBeNull()
+    tab.click()
+  })
+  tapAtOnce.observe(document.body, { childList: true, subtree: true })
+  await openShop()
+  await expect.poll(() => document.querySelector('.page-scroll')!.scrollTop).toBeGreaterThan(400)
+  expect(document.querySelector('.shop-menu [aria-selected=true]')!.textContent).toBe('到店套餐')
+})
+
 test('a long menu draws the rows near the screen, wherever it is scrolled to', async () => {
   const app = await openApp({ at: 'pages/H5/user_download', answers: noCoupons })
   await app.world.act('longMenu')

@@ -1,4 +1,4 @@
-import { ref, watch, type Ref } from 'vue'
+import { onUpdated, ref, watch, type Ref } from 'vue'
 import { painted } from '../../ui/painted'
 import { useScroll } from '../../ui/useScroll'
 
@@ -10,6 +10,8 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
   const scroller = useScroll(blocks, follow)
   /** Where a tap has put the page: the last classes can't reach the top, and stay marked until it moves on. */
   let tappedAt: number | undefined
+  /** A class that was tapped before its goods were drawn. */
+  let awaited: number | undefined
 
   /** How far each block lies below the place where the titles stick. */
   function distances(): number[] {
@@ -22,7 +24,7 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
     // Scrolling has the frame to itself.
     await painted()
     if (!blocks.value || scroller().scrollTop === tappedAt) return
-    tappedAt = undefined
+    tappedAt = awaited = undefined
     active.value = Math.max(
       0,
       distances().findLastIndex((distance) => distance <= 1),
@@ -31,9 +33,12 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
 
   function scrollTo(index: number) {
     active.value = index
-    scroller().scrollTop += distances()[index] ?? 0
+    const distance = distances()[index]
+    awaited = distance === undefined ? index : undefined
+    scroller().scrollTop += distance ?? 0
     tappedAt = scroller().scrollTop
   }
+  onUpdated(() => awaited !== undefined && awaited < blocks.value!.children.length && scrollTo(awaited))
 
   watch(active, (index) => {
     const entry = nav.value!.children[index] as HTMLElement

@@ -1,0 +1,8 @@
+/** What a text leads to, where it is an address. Browsers that we support don't have `URL.parse` yet. */
+export function urlOf(text: string): URL | undefined {
+  try {
+    return new URL(text)
+  } catch {
+    return undefined
+  }
+}
