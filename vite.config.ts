@@ -47,7 +47,7 @@ export default defineConfig({
   base: './',
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: {
-    target: 'es2022',
+    target: ['chrome110', 'ios16'],
     modulePreload: { polyfill: false },
     rolldownOptions: { output: { codeSplitting: { groups: chunkGroups } }, checks: { bundlerTimings: false } },
   },

@@ -64,6 +64,7 @@ const tasks = {
     installBrowser()
     if (rest.length === 0) {
       tool('vue-tsc/bin/vue-tsc.js', '--noEmit')
+      tool('vue-tsc/bin/vue-tsc.js', '--noEmit', '--project', 'phones')
       tool('oxlint/bin/oxlint', '--quiet')
       tool('prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', '.')
     }

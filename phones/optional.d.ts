@@ -1,0 +1,10 @@
+/** Younger than some phones, and used only where it is there. */
+interface Navigator {
+  setAppBadge?(count?: number): Promise<void>
+}
+interface Window {
+  navigation?: {
+    currentEntry: { key: string } | null
+    traverseTo(key: string): { committed: Promise<unknown>; finished: Promise<unknown> }
+  }
+}
