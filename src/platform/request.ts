@@ -47,8 +47,11 @@ export function withoutAnswer(error: unknown): undefined {
 /** The code given to whatever answered in the API's place; it says nothing about the request. */
 export const notTheApi = -502
 
+/** Whoever is signed in may get what was asked. */
+export const signedOut = [401, 403]
+
 /** Codes that say nothing about what was asked. */
-export const aboutTheApp = [notTheApi, 401, 403, 4002, 5000]
+export const aboutTheApp = [notTheApi, ...signedOut, 4002, 5000]
 
 export const networkTrouble = '您的网络异常！'
 

@@ -32,3 +32,14 @@ export const session = {
     return mark
   },
 }
+
+const waiting = new Set<() => unknown>()
+
+/** For what was refused only because nobody was signed in. */
+export const onceSignedIn = (step: () => unknown) => void waiting.add(step)
+
+export function endWaitForSignIn(): void {
+  const steps = [...waiting]
+  waiting.clear()
+  for (const step of steps) step()
+}

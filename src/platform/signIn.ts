@@ -1,10 +1,12 @@
 import { device } from '../device'
-import { engine, later, navigateBack, type Page } from '../engine/stack'
+import { engine, later, navigateBack } from '../engine/stack'
 import { toast } from '../ui/feedback'
 import { askingPage } from './answerCodes'
+import { record, text } from './clean'
 import { enter } from './entry'
 import { forgetPages, forgetPerson } from './forget'
-import { session } from './session'
+import { myRequest } from './request'
+import { endWaitForSignIn, session } from './session'
 import { socket } from './socket'
 import { dropStores } from './stores'
 
@@ -12,6 +14,8 @@ declare module '../device/types' {
   interface Stored {
     /** What the last person signed in with. It outlasts a sign-in that expires. */
     signedInAs: string
+    /** Their member number, which stays the same however they sign in. */
+    memberNumber: string
   }
 }
 
@@ -26,23 +30,47 @@ export interface SignedIn {
  * mobile number or open id that was used, and none where the person is the same. Somebody else than the last person, whose
  * sign-in merely expired, finds nothing of theirs.
  */
-export function completeSignIn(
+export async function completeSignIn(
   { token, socket_key }: SignedIn,
   account?: string,
-  leave = returnTo(askingPage()),
-): void {
-  const before = device.storage.get('signedInAs')
-  const isAnother = account && before && account !== before
+  leave = returnToAsking({ reload: true }),
+): Promise<void> {
+  const member = await memberOf(token)
+  const isAnother = account !== undefined && !isLastPerson(account, member)
   if (isAnother) {
     forgetPerson()
     dropStores()
   }
   if (account) device.storage.set('signedInAs', account)
+  if (member.sn) device.storage.set('memberNumber', member.sn)
   session.token = token
   session.socketKey = socket_key
   socket.init()
   toast('登录成功', { icon: 'success' })
-  later(1000, isAnother ? () => forgetPages('pages/my/index') : leave)
+  later(1000, () => {
+    if (isAnother) forgetPages('pages/my/index')
+    else leave()
+    endWaitForSignIn()
+  })
+}
+
+/** Whose sign-in it is, as the account itself says; nothing where that isn't answered soon. */
+async function memberOf(token: string): Promise<{ sn: string; mobile: string }> {
+  const nobody = { sn: '', mobile: '' }
+  const as = record({ sn: text, mobile: text })
+  const asked = myRequest({ url: 'user/info', header: { token }, redirect: false, as }).then(
+    ({ code, data }) => (code === 1 ? data : nobody),
+    () => nobody,
+  )
+  return Promise.race([asked, new Promise<typeof nobody>((resolve) => later(3000, () => resolve(nobody)))])
+}
+
+/** People change their number, and the way they sign in: what was typed decides only where no member number can. */
+function isLastPerson(account: string, { sn, mobile }: { sn: string; mobile: string }): boolean {
+  const lastAccount = device.storage.get('signedInAs')
+  const lastNumber = device.storage.get('memberNumber')
+  if (sn && lastNumber) return sn === lastNumber
+  return !lastAccount || [account, mobile].includes(lastAccount)
 }
 
 /**
@@ -57,11 +85,14 @@ export function takeLinkedSignIn(token: string): void {
 }
 
 /**
- * Loads the page that asked for the sign-in anew, also when the user has gone back to it already. Without one, opens
- * the my tab. Stays where the user has gone on meanwhile.
+ * Goes back to the page that asked for the sign-in, also when the user has done so already. Without one, opens the my
+ * tab. Stays where the user has gone on meanwhile.
  */
-const returnTo = (asking: Page | undefined) => () => {
-  if (askingPage() !== asking) return
-  if (asking) navigateBack(engine.stack.length - 1 - engine.stack.indexOf(asking), { reload: true })
-  else enter({ path: 'pages/my/index', query: {} })
+export function returnToAsking({ reload }: { reload: boolean }): () => void {
+  const asking = askingPage()
+  return () => {
+    if (askingPage() !== asking) return
+    if (asking) navigateBack(engine.stack.length - 1 - engine.stack.indexOf(asking), { reload })
+    else enter({ path: 'pages/my/index', query: {} })
+  }
 }

@@ -1,7 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { toast } from '../ui/feedback'
 import type { Load } from '../ui/loads'
-import { NoAnswer, type ApiResult } from './request'
+import { NoAnswer, signedOut, type ApiResult } from './request'
+import { onceSignedIn } from './session'
 
 interface Options<Data> {
   /** Loads nothing until the first `again`. */
@@ -44,6 +45,7 @@ export function useLoad<Data>(
       return
     }
     load.failed = true
+    if (answer && signedOut.includes(answer.code)) onceSignedIn(() => mine === latest && again())
     if (answer && answer.code !== 1) load.refusal = answer.msg
     // The page goes on showing what it has, so the failure has no place of its own.
     if (load.refusal && (aside || load.data !== undefined)) toast(load.refusal)

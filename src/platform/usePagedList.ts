@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { isNone, num } from './clean'
-import { NoAnswer, type ApiResult } from './request'
+import { NoAnswer, signedOut, type ApiResult } from './request'
+import { onceSignedIn } from './session'
 import { toast } from '../ui/feedback'
 import type { PagedList } from '../ui/loads'
 
@@ -85,6 +86,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     if (request !== latest || !answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew)
     state.refusal = answer.msg
+    if (signedOut.includes(answer.code)) onceSignedIn(() => request === latest && ask(page_no, anew))
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
   }

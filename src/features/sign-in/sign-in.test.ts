@@ -48,9 +48,10 @@ type App = Awaited<ReturnType<typeof openApp>>
 const agree = async (app: App) => (await app.sees(/^未注册手机号/)).click()
 const receiveCode = (app: App, to = mobile) => app.world.act<string>('smsCode', { mobile: to })
 
-async function isBack(app: App) {
+async function isBack(app: App, load = 2) {
   await app.sees('登录成功')
-  await app.sees('订单 7 第2次')
+  await expect.poll(() => app.stack).toHaveLength(2)
+  await app.sees(`订单 7 第${load}次`)
   expect(app.stack).toEqual(['pages/index/index', orders])
 }
 
@@ -74,21 +75,39 @@ test('a new user signs in with an SMS code and comes back to the page, loaded an
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
 
+const stays = { stack: ['pages/index/index', orders], searchList: ['孕妇装'], shopId: '店' }
+const isGone = { stack: ['pages/my/index'], searchList: undefined, shopId: '' }
 test.each([
-  ['the same person goes on where they were', mobile, ['pages/index/index', orders], ['孕妇装'], '店'],
-  ['somebody else finds nothing of them', '13800000001', ['pages/my/index'], undefined, ''],
-])('after a sign-in has expired, %s', async (_, signedInAs, stack, searchList, shopId) => {
-  const app = await openSignIn({ stored: { signedInAs, socketkey: 'left-over', searchList: ['孕妇装'] } })
+  ['the same number goes on where it was', { signedInAs: '13800000001' }, stays],
+  ['the same member does, also by another road', { signedInAs: 'open-id', memberNumber: '88010086' }, stays],
+  ['somebody else finds nothing of them', { signedInAs: '13800000002', memberNumber: '88010087' }, isGone],
+])('after a sign-in has expired, %s', async (_, last, { stack, ...kept }) => {
+  const mobile = '13800000001'
+  const app = await openSignIn({ stored: { ...last, socketkey: 'left-over', searchList: ['孕妇装'] } })
   useCommonStore().shopId = '店'
   await app.type('请输入手机号码', mobile)
   await agree(app)
   await app.tap('获取验证码')
   await app.isAt('otherPages/pages/login/messageInput')
-  await app.type(code, await receiveCode(app))
+  await app.type(code, await receiveCode(app, mobile))
   await expect.poll(() => app.stack).toEqual(stack)
-  expect([device.storage.get('searchList'), useCommonStore().shopId]).toEqual([searchList, shopId])
+  expect({ searchList: device.storage.get('searchList'), shopId: useCommonStore().shopId }).toEqual(kept)
   expect(device.storage.get('signedInAs')).toBe(mobile)
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
+})
+
+test('a password brings back the page as it was left, with what it could not show before', async () => {
+  const app = await openOrders()
+  navigateTo('packagePageA/pages/my/address/address-list')
+  await app.isAt('otherPages/pages/login/index')
+  await app.tap('密码登录')
+  await app.type('请输入手机号码', '13800000001')
+  await app.type('请输入密码', 'Lumiq@2026')
+  await app.tap('登录')
+  await app.isAt('packagePageA/pages/my/address/address-list')
+  await app.sees(/文三路259号/)
+  await app.back()
+  await app.sees('订单 7 第1次')
 })
 
 test('the code is asked for with the number that it went to, whatever is typed meanwhile', async () => {
@@ -137,7 +156,7 @@ test('a password that was wrong twice needs the digits of a picture', async () =
   const digits = await app.world.act<string>('captcha')
   await app.type('请输入验证码', digits)
   await app.tap('确认')
-  await isBack(app)
+  await isBack(app, 1)
   const sent = await app.world.calls('account/login')
   expect(sent.map(({ password }) => password)).not.toContain('wrong')
   expect(sent.at(-1)?.img_code).toBe(digits)
