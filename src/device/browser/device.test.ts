@@ -155,3 +155,10 @@ test('without a stand-in an app opens by its address, and is missing when we sta
   open.mockReturnValue(null)
   expect(await device.open.app({ scheme: 'kaola://goods' })).toMatchObject({ reason: 'notInstalled' })
 })
+
+test('what a link has brought along arrives as it was written', () => {
+  const { href } = location
+  onTestFinished(() => history.replaceState(null, '', href))
+  history.replaceState(null, '', '?auth_code=a+b/c%3D&scene=t%3D3')
+  expect(device.app.launchQuery()).toEqual({ auth_code: 'a+b/c=', scene: 't=3' })
+})

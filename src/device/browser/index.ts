@@ -81,7 +81,8 @@ export const browserDevice: Device = {
     installUpdate: (url, task) =>
       config.outsideAppsUrl ? update((module) => module.installUpdate(url, task)) : browserDevice.open.browser(url),
     launchQuery() {
-      const query = Object.fromEntries(new URLSearchParams(location.search))
+      // Only forms write a blank as "+": in a link it is part of a token or code.
+      const query = Object.fromEntries(new URLSearchParams(location.search.replaceAll('+', '%2B')))
       // A sign-in that came along neither stays in the address nor comes again with a reload.
       if (query.token) history.replaceState(history.state, '', location.pathname + location.hash)
       return query
