@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import type { Device } from '../../device'
 
 const at = 'onlinePages/pages/velmoraShop/special'
 const electric = 'otherPages/pages/investDF/index'
@@ -40,4 +41,20 @@ test('an activity without details shows none of its content, but the way back an
   await app.world.override('vorlix/goods/specialAreaDetails', { times: 0 })
   await app.tap('重新加载')
   await app.sees('限时秒杀')
+})
+
+test('a position that comes late leaves the goods that are being read', async () => {
+  const found = Promise.withResolvers<void>()
+  const address = { province: '浙江省', city: '杭州市', citycode: '0571', adcode: '330100', district: '西湖区' }
+  const here: Device['place']['here'] = async () => {
+    await found.promise
+    return { ok: true, value: { lng: 120.2, lat: 30.3, name: '', address } }
+  }
+  const app = await openApp({ at, query: { id: 1, page_id: 21 }, device: { place: { here } } })
+  await app.tap('精选')
+  await expect.poll(() => app.world.calls('index/recommendGoods')).toHaveLength(1)
+  found.resolve()
+  await expect.poll(async () => (await app.world.calls('home/surroundingShop')).at(-1)).toMatchObject({ lng: '120.2' })
+  expect(await app.world.calls('index/recommendGoods')).toHaveLength(1)
+  expect(await app.world.calls('home/checkShop')).toHaveLength(1)
 })

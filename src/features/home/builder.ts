@@ -22,6 +22,8 @@ export interface BuilderHost {
   readonly periphery_shop?: SectionTexts
   /** Counts the loads of the page. Drawers stay and get new props; blocks load their own content anew. */
   readonly loads: number
+  /** Counts the positions that came after the load; the home page waits for its own. */
+  readonly moves?: number
   /** Shows that it is loading, too, where the popup doesn't come at once. */
   openCityPopup(): void
 }
