@@ -3,7 +3,7 @@ import { onLaunched } from '../../platform/entry'
 import { onShown } from '../../engine/page'
 import { checkData } from '../../platform/account'
 import { useAdWindow } from '../../domain/web/ads'
-import { dataOf } from '../../platform/request'
+import { dataOf, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useUserStore, type UserInfo } from '../../domain/user/user'
 import * as api from './api'
@@ -14,7 +14,8 @@ const emptyMine = () =>
     /** The sign-in of the user. */
     token: session.token,
     userinfoData: undefined as UserInfo | undefined,
-    setting: undefined as api.UserSetting | undefined,
+    /** The newest request for it: the user may come from changing it. */
+    setting: undefined as Promise<ApiResult<api.UserSetting>> | undefined,
     /** Orders that wait for the user. */
     mallOrders: undefined as api.OrderCount | undefined,
     hotelOrders: undefined as api.OrderCount | undefined,
@@ -63,7 +64,7 @@ export function useMine() {
 
   function init(my: Mine) {
     void getWelfareList(my)
-    void getUserSetting(my)
+    my.setting = api.getUserSetting(false)
     const user = _initGetUserinfo(my)
     void loadOrderStatusData(my)
     void loadHotelOrderStatusData(my)
@@ -80,17 +81,11 @@ export function useMine() {
     if (isCurrent(my)) setUserInfo(user)
   }
 
-  async function getUserSetting(my: Mine) {
-    // The user may come from changing it.
-    my.setting = undefined
-    const { code, data } = await api.getUserSetting(false)
-    if (code === 1) my.setting = data
-  }
-
-  /** For steps that depend on it: what is known, or else asked for now. */
+  /** For steps that depend on it: what the visit has asked for, or else asked again. */
   async function userSetting(): Promise<api.UserSetting | undefined> {
     const my = mine.value
-    return (my.setting ??= await dataOf(api.getUserSetting(true)))
+    const known = await my.setting?.catch(() => undefined)
+    return known?.code === 1 ? known.data : dataOf((my.setting = api.getUserSetting(true)))
   }
 
   async function loadOrderStatusData(my: Mine) {
