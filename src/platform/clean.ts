@@ -42,11 +42,13 @@ export const list =
   (value) =>
     Array.isArray(value) ? value.filter((one) => !isNone(one)).map((one) => item(one)) : []
 
-/** A record whose keys are the server's to choose. */
+/** A record whose keys are the server's to choose. It becomes a list where they happen to be 0, 1, 2… */
 export const keyed =
   <T>(item: Shape<T>): Shape<Record<string, T>> =>
-  (value) =>
-    Object.fromEntries(Object.entries(fieldsOf(value)).map(([key, one]) => [key, item(one)]))
+  (value) => {
+    const fields = Array.isArray(value) ? value.filter((one) => !isNone(one)) : fieldsOf(value)
+    return Object.fromEntries(Object.entries(fields).map(([key, one]) => [key, item(one)]))
+  }
 
 /** Fields that aren't named stay as they came: some records go back to the server whole. */
 export const record =

@@ -88,7 +88,7 @@ export const bankCard = record(bankFields)
 export type BankCard = Clean<typeof bankCard>
 
 /** Banks by key, or in a plain list. */
-const bankNames = (value: unknown) => (Array.isArray(value) ? list(text)(value) : Object.values(keyed(text)(value)))
+const bankNames = (value: unknown) => Object.values(keyed(text)(value))
 const bankInfo = record({ ...bankFields, user_name: text, mobile: text, bank_list: bankNames })
 export type BankInfo = Clean<typeof bankInfo>
 
