@@ -1,5 +1,5 @@
 import { device, type PlacePosition } from '../device'
-import { later } from '../engine/stack'
+import { engine, later } from '../engine/stack'
 import { toast } from '../ui/feedback'
 
 /** A city's telephone code, such as "0571". */
@@ -55,7 +55,8 @@ export const storedLocation = () => device.storage.get('location')
 export async function locate(): Promise<LocationRecord> {
   const found = await device.place.here()
   if (found.ok) return keep(toRecord(found.value))
-  later(500, () => toast('获取位置信息失败，请检查设备定位是否开启'))
+  const from = engine.top
+  later(500, () => engine.top === from && toast('获取位置信息失败，请检查设备定位是否开启'))
   return resetLocation()
 }
 

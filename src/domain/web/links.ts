@@ -32,6 +32,10 @@ export interface Ad {
 /** An outside web page inside the app. */
 export const openWeb = (url = '') => navigateTo('otherPages/pages/otherweb/index', { url })
 
+/** Whether an item of the page builder leads anywhere. */
+export const isLinked = ({ link }: { link?: WidgetLink }): boolean =>
+  Boolean(link?.type === 'custom' ? link.params?.url : link?.path || link?.index)
+
 /** Follows an item of the page builder. */
 export function handleAppStyleJump({ link }: { link?: WidgetLink }): void {
   if (!link) return

@@ -36,6 +36,8 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     city.title = place?.is_cooperate ? `Lumiq-${place.name.replace(/[市区县]/g, '')}站` : 'Lumiq'
     page.setTitle(city.title)
   }
+  /** It may be known only once the user is on another tab, which has nothing to do with it. */
+  const tellNoPosition = () => void (page.isOnTop.value && toast('获取位置失败'))
   const closePopup = () => (city.cityPopup = false)
   const keepArea = () => storage.set('areaCode', city.districtAdcode || city.cityCode)
 
@@ -48,7 +50,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
 
   /** Shows the default city. */
   function failAddress(tell: boolean): Promise<unknown> {
-    if (tell) toast('获取位置失败')
+    if (tell) tellNoPosition()
     city.cityCode = defaultCity.adcode
     city.cityText = defaultCity.cityName
     setTitle()
@@ -144,5 +146,14 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     return failAddress(false)
   }
 
-  return { city, _initAddress, defaultLocation, userGetLocation, selectNowCity, selectCity, getLocation }
+  return {
+    city,
+    tellNoPosition,
+    _initAddress,
+    defaultLocation,
+    userGetLocation,
+    selectNowCity,
+    selectCity,
+    getLocation,
+  }
 }
