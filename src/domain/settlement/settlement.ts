@@ -62,7 +62,7 @@ const shopGroup = record({
 })
 export type ShopGroup = Clean<typeof shopGroup>
 
-const orderCoupon = record({
+const orderCouponFields = record({
   id,
   shop_id: id,
   shop_name: text,
@@ -73,6 +73,11 @@ const orderCoupon = record({
   user_time_desc: text,
   /** The one that the server recommends. */
   selected: flag,
+})
+/** The server wants the ids of a chosen coupon back just `asSent`. */
+const orderCoupon = (asSent: unknown) => ({
+  ...orderCouponFields(asSent),
+  asSent: (asSent ?? {}) as { id?: unknown; shop_id?: unknown },
 })
 export type OrderCoupon = Clean<typeof orderCoupon>
 

@@ -76,6 +76,17 @@ describe("a merchant's cart", () => {
     expect(await lastCall(app, 'order/submit_order')).toMatchObject({ address_id: '501', distribution_type: '0' })
   })
 
+  test("of a shop that only delivers is priced with the way to the buyer's own address", async () => {
+    const app = await openCart({ answers: { 'shop/getShopInfo': { data: { id: 101, shop_method: [1] } } } })
+    await barShows('52.81')
+    await app.tap('会员卡支付')
+    expect(await charged(app)).toEqual({ cash: '0.00', cards: '52.81' })
+    expect(await lastCall(app, 'order/submit_order')).toMatchObject({
+      address_id: '502',
+      coupon_id: expect.stringMatching(/^\[{"coupon_id":\d+,"shop_id":101}]$/),
+    })
+  })
+
   test('of a shop that only delivers gets another address when its first price is refused', async () => {
     const app = await start({ answers: { 'shop/getShopInfo': { data: { id: 101, shop_method: [1] } } } })
     await app.world.answer('order/settlement', { code: 0, msg: '超出配送范围' })

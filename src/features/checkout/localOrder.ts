@@ -93,7 +93,8 @@ export function useLocalOrder<Choices extends LocalChoices>({ shopId, lines, ...
   async function findCoupon(coupon_id: string) {
     const listed = () => [coupons.data?.usable, coupons.data?.unusable].flat().find((one) => one?.id === coupon_id)
     if (!listed()) await listing
-    return [{ coupon_id, shop_id: Number(listed()?.shop_id || shopId) }]
+    const { id, shop_id } = listed()?.asSent ?? {}
+    return [{ coupon_id: id ?? coupon_id, shop_id: shop_id || Number(shopId) }]
   }
 
   const orderFields = async (choices: Choices, last: Settlement | undefined): Promise<Fields> => ({
