@@ -140,6 +140,9 @@ export function readAnswer(body: string): ApiResult {
   return { code: notTheApi, msg: networkTrouble, data: undefined }
 }
 
+/** Why an answer shows nothing; the network isn't to blame. */
+export const refusalOf = ({ code, msg }: ApiResult): string => (code !== 1 && msg) || '请稍后重试'
+
 /** The data of a good answer, never null; shows the message of any other. */
 export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {
   const { code, msg, data } = await answer

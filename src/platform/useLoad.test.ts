@@ -42,8 +42,8 @@ const open = (answers: Record<string, object>) => {
 
 test.each([
   [{ code: 0, msg: '卡已注销' }, '卡已注销'],
-  [{ data: {} }, '加载失败'],
-  [{ data: null }, '加载失败'],
+  [{ data: {} }, '请稍后重试'],
+  [{ data: null }, '请稍后重试'],
 ])('%j is a failed load that can be tried again', async (answer, shown) => {
   const app = await open({ 'card/1': answer })
   await app.sees(shown)

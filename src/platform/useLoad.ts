@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { toast } from '../ui/feedback'
 import type { Load } from '../ui/loads'
-import { NoAnswer, signedOut, type ApiResult } from './request'
+import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
 import { onceSignedIn } from './session'
 
 interface Options<Data> {
@@ -45,10 +45,11 @@ export function useLoad<Data>(
       return
     }
     load.failed = true
-    if (answer && signedOut.includes(answer.code)) onceSignedIn(() => mine === latest && again())
-    if (answer && answer.code !== 1) load.refusal = answer.msg
+    if (!answer) return
+    if (signedOut.includes(answer.code)) onceSignedIn(() => mine === latest && again())
+    load.refusal = refusalOf(answer)
     // The page goes on showing what it has, so the failure has no place of its own.
-    if (load.refusal && (aside || load.data !== undefined)) toast(load.refusal)
+    if (answer.code !== 1 && answer.msg && (aside || load.data !== undefined)) toast(answer.msg)
   }
 
   function restart(): Promise<void> {

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { isNone, num } from './clean'
-import { NoAnswer, signedOut, type ApiResult } from './request'
+import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
 import { onceSignedIn } from './session'
 import { toast } from '../ui/feedback'
 import type { PagedList } from '../ui/loads'
@@ -85,7 +85,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     }
     if (request !== latest || !answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew)
-    state.refusal = answer.msg
+    state.refusal = refusalOf(answer)
     if (signedOut.includes(answer.code)) onceSignedIn(() => request === latest && ask(page_no, anew))
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)

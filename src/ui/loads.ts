@@ -6,7 +6,7 @@ export interface Load<Data = unknown> {
   readonly loading: boolean
   /** The last request brought nothing that could be shown. */
   readonly failed: boolean
-  /** The server's own words, where it refused. */
+  /** Why nothing came, where the server has answered: its own words, if it has any. */
   readonly refusal: string
   /** Asks again: after a failure, a pull or a change. */
   again: () => Promise<void>
@@ -20,7 +20,7 @@ export interface PagedList<Row = unknown, Data = unknown> {
   readonly status: 'loadmore' | 'loading' | 'nomore'
   /** The last request brought nothing, not even an empty page. */
   readonly failed: boolean
-  /** The server's own words, where it refused. */
+  /** As that of a `Load`. */
   readonly refusal: string
   /** It has been answered, and there is nothing in it. */
   readonly empty: boolean

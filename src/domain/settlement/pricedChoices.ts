@@ -1,5 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { NoAnswer, type ApiResult } from '../../platform/request'
+import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
 import { useBusy } from '../../ui/useBusy'
@@ -67,11 +67,11 @@ export function usePricedChoices<Choices extends object, Price>(
     if (mine !== latest) return 'overtaken'
 
     if (answer?.code !== 1 || answer.none) {
-      const refusal = answer && answer.code !== 1 ? answer.msg : ''
+      const refusal = answer ? refusalOf(answer) : ''
       // Before the first price there is nothing to go back to, and the failure has the page to itself.
       const shown = order.data !== undefined
       Object.assign(order, { choices: shown ? order.priced : asked, loading: false, failed: true, refusal })
-      if (shown && answer) toast(refusal || '订单结算失败，请重试')
+      if (shown && answer) toast((answer.code !== 1 && answer.msg) || '订单结算失败，请重试')
       return answer ? 'refused' : 'lost'
     }
 

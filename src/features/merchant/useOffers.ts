@@ -30,6 +30,7 @@ export function useOffers(shop: ShopInfo) {
     shopQuanList: computed(() => offers.data ?? []),
     isKnown: computed(() => offers.data !== undefined || offers.failed),
     failed: computed(() => offers.failed && !offers.data),
+    refusal: computed(() => offers.refusal),
     again: offers.again,
     receive: (offer: CouponOffer) => once(() => receive(offer)),
   })
