@@ -30,9 +30,10 @@ const idsOf = (sku: GoodsSku) => sku.spec_value_ids.split(',')
 
 /**
  * Narrows goods down to one item and a quantity; `SpecSheet` draws it. The mall goes `byStock`: it starts at the cheapest
- * item to be had, and what is sold out can't be chosen. Local merchants leave stock and limits to the server.
+ * item to be had, and what is sold out can't be chosen. Local merchants leave stock and limits to the server,
+ * and a coupon's goods their limits, which the order will tell.
  */
-export function useSpecChoice({ byStock = true } = {}) {
+export function useSpecChoice({ byStock = true, byLimit = byStock }: { byStock?: boolean; byLimit?: boolean } = {}) {
   const spec = shallowRef<GoodsSpec[]>([])
   const items = shallowRef<GoodsSku[]>([])
   /** A value's id for each group; "" where none is chosen. */
@@ -52,7 +53,10 @@ export function useSpecChoice({ byStock = true } = {}) {
   const temp = shallowRef<GoodsSku>()
   watch(sku, (item) => (item || !byStock) && (temp.value = item), { flush: 'sync' })
 
-  const most = computed(() => (byStock ? Math.min(temp.value?.stock ?? 0, temp.value?.max_buy || Infinity) : Infinity))
+  const most = computed(() => {
+    const { stock = 0, max_buy = 0 } = temp.value ?? {}
+    return Math.min(byStock ? stock : Infinity, (byLimit && max_buy) || Infinity)
+  })
   watch(most, () => (count.value = Math.max(1, Math.min(count.value, most.value))), { flush: 'sync' })
 
   function start(goods: { spec: GoodsSpec[]; item: GoodsSku[] }): void {
