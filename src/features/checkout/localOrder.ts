@@ -109,6 +109,8 @@ export function useLocalOrder<Choices extends LocalChoices>({ shopId, lines, ...
       ...(await orderFields(choices, price)),
       ...page.fields(choices),
       credit: choices.integrationUseStatus && isPositive(price.credit_discount_amount) ? '1' : '0',
+      // One that was spent meanwhile takes nothing off.
+      ...(!isPositive(price.discount_amount) && { coupon_id: '' }),
       remark: remark.value && [{ shop_id: Number(shopId), remark: remark.value }],
       ...more,
     })

@@ -47,6 +47,12 @@ export function serverPicks(price: Settlement): Partial<MallChoices> {
   }
 }
 
+/** Points that deduct nothing stay out of the order, and so does a coupon that was spent meanwhile. */
+export const untaken = (price: Settlement): Fields => ({
+  ...(!isPositive(price.credit_discount_amount) && { credit: '0' }),
+  ...(!isPositive(price.discount_amount) && { coupon_id: '' }),
+})
+
 /** An answer may allow more points than it was asked to use. Those would change the amounts, so they are priced first. */
 export function readPoints(
   { all_shop_credit: jifenNumber }: Settlement,
@@ -111,7 +117,7 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
   const generateOrder = (choices: MallChoices, price: Settlement, more: Fields) =>
     submitOrder({
       ...orderFields(choices, price),
-      ...(!isPositive(price.credit_discount_amount) && { credit: '0' }),
+      ...untaken(price),
       pay_way: '1',
       ...more,
     })

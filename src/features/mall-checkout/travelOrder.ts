@@ -6,7 +6,7 @@ import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { useLoad } from '../../platform/useLoad'
 import { isPositive } from '../../ui/format'
 import { getRechargeOffer } from './api'
-import { byShop, readPoints, serverPicks, type MallChoices } from './mallOrder'
+import { byShop, readPoints, serverPicks, untaken, type MallChoices } from './mallOrder'
 
 /** No VIP discount and no all-in-one card; and the server names shop coupons without their shops. */
 export interface TravelChoices extends Omit<MallChoices, 'isUseVip' | 'useSmartId' | 'couponMap'> {
@@ -125,7 +125,7 @@ export function useTravelOrder(ids: Fields, entry: { couponId: string; shopId: s
     generateOrder: (choices: TravelChoices, price: Settlement, more: Fields) =>
       submitOrder({
         ...orderFields(choices),
-        ...(!isPositive(price.credit_discount_amount) && { credit: '0' }),
+        ...untaken(price),
         pay_way: '1',
         ...more,
       }),
