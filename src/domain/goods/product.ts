@@ -8,7 +8,8 @@ export interface Goods {
   name: string
   image: string
   stock: number | string
-  min_price: Amount
+  /** Goods without one show the sign alone. */
+  min_price?: Amount
   max_price?: Amount
   market_price?: Amount
   gift_integral?: number | string
@@ -29,7 +30,7 @@ export const goodsFields = {
   name: text,
   image: text,
   stock: num,
-  min_price: amount,
+  min_price: maybe(amount),
   max_price: amount,
   market_price: amount,
   gift_integral: amount,
@@ -50,7 +51,7 @@ export function priceOf({ min_price, max_price, market_price, ActivityInfoData }
   const isPromoted = Number(activity_price) > 0
   const price = isPromoted ? activity_price! : min_price
   const former = isPromoted && Number(max_price) > 0 ? max_price : market_price
-  return { price, former: Number(former) > Number(price) ? former! : '', icon }
+  return { price, former: Number(former) > Number(price ?? 0) ? former! : '', icon }
 }
 
 export const openMallGoods = (goods: { id: Id }) => navigateTo('onlinePages/pages/velmoraShop/detail', { id: goods.id })

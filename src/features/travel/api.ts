@@ -25,7 +25,7 @@ const travelShop = record({
   type_name: text,
   is_recommend: flag,
   /** Its cheapest goods. */
-  goods_info: maybe(record({ min_price: amount, market_price: amount, gift_integral: amount })),
+  goods_info: maybe(record({ min_price: maybe(amount), market_price: amount, gift_integral: amount })),
 })
 export type TravelShop = Clean<typeof travelShop>
 
