@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { copyQuery, readAddress, writeQuery } from './address'
+import { copyQuery, readAddress, writeMiniQuery, writeQuery } from './address'
 
 const path = 'otherPages/pages/jd/detail'
 
@@ -33,4 +33,8 @@ test('a query written for sharing reads back the same', () => {
   const query = copyQuery({ id: 7, off: undefined, data: { name: '面&饭 100%', list: [1] } })
   expect(query).toEqual({ id: '7', data: { name: '面&饭 100%', list: [1] } })
   expect(readAddress(path + writeQuery(query))?.query).toEqual(query)
+  // The page of a mini program is reached through a browser's address bar.
+  const { hash } = new URL(`#/${path}${writeMiniQuery(query)}`, location.href)
+  expect(readAddress(hash)?.query).toEqual(query)
+  expect(writeMiniQuery({ data: { id: 7, name: '面&饭' } })).toBe('?data={"id":7,"name":"面%26饭"}')
 })

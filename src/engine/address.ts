@@ -63,13 +63,17 @@ function readQuery(text: string): Query {
 }
 
 /** An address's query for sharing it outside the app: records as JSON text. */
-export function writeQuery(query: Query): string {
+export function writeQuery(query: Query, escape: (text: string) => string = encodeURIComponent): string {
   const pairs = Object.entries(query).map(([key, value]) => {
     const text = typeof value === 'string' ? value : JSON.stringify(value)
-    return `${encodeURIComponent(key)}=${encodeURIComponent(text)}`
+    return `${escape(key)}=${escape(text)}`
   })
   return pairs.length ? `?${pairs.join('&')}` : ''
 }
+
+/** WeChat hands a mini program's page its query as it stands: only what would cut the address short is escaped. */
+export const writeMiniQuery = (query: Query): string =>
+  writeQuery(query, (text) => text.replace(/[&#%]/g, encodeURIComponent))
 
 function decode(text: string): string {
   try {

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { writeQuery } from '../../engine/address'
+import { writeMiniQuery } from '../../engine/address'
 import { onShown, usePage } from '../../engine/page'
 import { toast } from '../../ui/feedback'
 import { aliPay, launchMiniProgram, reached } from './payApps'
@@ -9,7 +9,8 @@ import { afterPayment, toPayCheck } from './routes'
 
 /** Has the operator's mini program take a payment; false without WeChat. */
 export async function payInMiniProgram(data: PayHandoffData): Promise<boolean> {
-  const outcome = await launchMiniProgram({ path: `/packagePageA/pages/index/order/app-wx-pay${writeQuery({ data })}` })
+  const path = `/packagePageA/pages/index/order/app-wx-pay${writeMiniQuery({ data })}`
+  const outcome = await launchMiniProgram({ path })
   return reached('微信', outcome)
 }
 

@@ -33,7 +33,8 @@ async function openShared(query: object, props: object = {}) {
 
 test('shares a page as a card and to moments, without its secrets', async () => {
   const { app, shared } = await openShared({ data: { goods_id: 7, token: 'secret' }, token: 'secret', _um_ssrc: 'x' })
-  const query = `?data=${encodeURIComponent('{"goods_id":7}')}`
+  const query = '?data={"goods_id":7}'
+  const encoded = `?data=${encodeURIComponent('{"goods_id":7}')}`
   await app.world.answer('share/shareCommon', { data: goods }, { delay: 300 })
   // The first opening gets no answer.
   vi.spyOn(device, 'http').mockReturnValueOnce(new Promise(() => {}))
@@ -48,7 +49,7 @@ test('shares a page as a card and to moments, without its secrets', async () => 
   expect(await app.world.calls('share/shareCommon')).toContainEqual({ pages: `/${blank}`, client: '4', extra: '7' })
   expect(shared).toMatchObject([
     { title: 'Lumiq', type: '5', scene: 'WXSceneSession', miniProgram: { id: 'gh_lumiq', path: `/${blank}${query}` } },
-    { title: '明前龙井', type: '0', scene: 'WXSceneTimeline', href: `https://m.example.com/goods${query}` },
+    { title: '明前龙井', type: '0', scene: 'WXSceneTimeline', href: `https://m.example.com/goods${encoded}` },
     { title: '明前龙井', imageUrl: '/tea.png', miniProgram: { path: `/pages/goods${query}`, type: 0 } },
   ])
 })

@@ -25,7 +25,8 @@ const keptBack = new Set('token socketkey access_token openid unionid mobile pas
 const shareable = (query: Query): Query =>
   JSON.parse(JSON.stringify(query, (key, value: unknown) => (keptBack.has(key) ? undefined : value)))
 
-export const queryObjectToString = (query: Query): string => writeQuery(shareable(query))
+/** Written for a web address, or by `writeMiniQuery` for a mini program's page. */
+export const queryObjectToString = (query: Query, write = writeQuery): string => write(shareable(query))
 
 /** The id of what a page shows, from its query, or from the one record that the query consists of. */
 export function getDataAwait(query: Query): string {
