@@ -111,12 +111,6 @@ export async function dropEntriesAhead(): Promise<void> {
   await settle()
 }
 
-/** The query of the page on screen has changed in place. */
-export async function rewriteEntry(): Promise<void> {
-  await settle()
-  if (control && !catchingUp) write('replaceState')
-}
-
 async function catchUp(): Promise<void> {
   if (!control || pages.length === 0) return
   catchingUp = true

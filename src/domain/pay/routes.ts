@@ -1,25 +1,12 @@
-import { inject } from 'vue'
-import { pageKey } from '../../engine/page'
-import { engine, navigateBack, navigateTo, redirectTo, type Page } from '../../engine/stack'
+import { engine, navigateBack, navigateTo, redirectTo } from '../../engine/stack'
+import { useVouched, vouch } from '../../engine/vouched'
 import { unsettled } from '../../platform/unsettled'
 import { readPayment, type PayHandoffData, type VoucherPayInfo } from './records'
 
 /*
- * Where a payment leads. Any link can open the paying pages with any record, so they start paying, or believe that
- * something is paid, only when they were opened from here. The page list's `internal` wouldn't do: links may name an
- * order, and a reload, which keeps an internal page's query, must not start its payment once more.
+ * Where a payment leads. The paying pages start paying, or believe that something is paid, only when they were opened
+ * from here.
  */
-
-const vouched = new WeakSet<Page>()
-
-function vouch(open: () => void): void {
-  const opener = engine.top
-  open()
-  if (engine.top && engine.top !== opener) vouched.add(engine.top)
-}
-
-/** Whether the app itself has opened this page: no link, and no reload. */
-export const useVouched = (): boolean => vouched.has(inject(pageKey)!)
 
 /** A page's record, without the amount and the order to pay at once where anybody may have written them. */
 export const useBelieved = (data: PayHandoffData = {}): PayHandoffData =>

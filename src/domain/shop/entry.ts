@@ -1,5 +1,5 @@
 import { device } from '../../device'
-import { rewriteEntry } from '../../engine/history'
+import { useVouched } from '../../engine/vouched'
 import { paramUrl } from '../web/links'
 import { scanMethod } from '../../platform/account'
 import { id, list, num, record, text } from '../../platform/clean'
@@ -12,19 +12,14 @@ const shopPageData = record({ shopId: id, from: text, goodList: list(record({ it
 export const scanned = (q: unknown, field: string): string => paramUrl(decodeScene(q))[field] ?? ''
 
 /** Which shop the shop page was opened for, and what of an earlier order goes into its cart again. */
-export function readEntry(query: { data?: unknown; shopId?: unknown; q?: unknown; scene?: unknown; added?: unknown }) {
+export function readEntry(query: { data?: unknown; shopId?: unknown; q?: unknown; scene?: unknown }) {
   const data = shopPageData(query.data)
   const inCode = scanned(query.q, 'shop_id')
   const named = scanMethod(query).shop_id || inCode || data.shopId || text(query.shopId)
   if ((inCode || !query.data) && !device.storage.set('shop_id', inCode || text(query.shopId))) toast('存储id失败')
-  const again = data.from === 'order' && !query.added ? data.goodList.filter((line) => line.itemId && line.num > 0) : []
-  if (again.length) {
-    // The query outlasts a reload, which must not add the goods once more.
-    query.added = '1'
-    void rewriteEntry()
-  }
+  const isOrdered = data.from === 'order' && useVouched()
   return {
     shopId: named || useCommonStore().takeShopId(),
-    again,
+    again: isOrdered ? data.goodList.filter((line) => line.itemId && line.num > 0) : [],
   }
 }

@@ -3,8 +3,8 @@ import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { useCartStore } from '../../domain/shop/cart'
 import { setQuantity } from '../../domain/shop/cartRequests'
-import { readEntry } from '../../engine/history'
-import { navigateTo } from '../../engine/stack'
+import { engine, navigateTo, reLaunch } from '../../engine/stack'
+import { vouch } from '../../engine/vouched'
 import { salesNum } from './sales'
 
 // Fetched ahead, so that the first test doesn't spend its time on it.
@@ -17,12 +17,8 @@ const noCoupons = { 'coupon/getCouponList': { data: { lists: [] } } }
 /** With these items of an earlier order in the cart, once the menu is drawn to its end. */
 async function openShop(...itemIds: number[]) {
   const goodList = [...itemIds.map((itemId) => ({ itemId, num: 1 })), { itemId: '', num: '' }]
-  const app = await openApp({
-    at: shopPage,
-    query: { data: { shopId: 101, from: 'order', goodList } },
-    signedIn: true,
-    answers: noCoupons,
-  })
+  const app = await openApp({ signedIn: true, answers: noCoupons })
+  vouch(() => reLaunch(shopPage, { data: { shopId: 101, from: 'order', goodList } }))
   await app.sees('蟹粉小笼一笼')
   return app
 }
@@ -116,7 +112,8 @@ test('only a combination that exists can be added; the sheet lowers and empties 
 test('each shop keeps its own cart, also when an answer for the other comes late', async () => {
   const app = await openShop(1011101)
   await expect.poll(inCart).toEqual(['鲜肉小笼包×1'])
-  navigateTo(shopPage, { data: { shopId: 122, from: 'order', goodList: [{ itemId: 1221401, num: 2 }] } })
+  const goodList = [{ itemId: 1221401, num: 2 }]
+  vouch(() => navigateTo(shopPage, { data: { shopId: 122, from: 'order', goodList } }))
   await expect.poll(inCart).toEqual(['本地小青菜×2'])
 
   await app.world.override('cart/lists', { delay: 300, times: 1 })
@@ -166,10 +163,10 @@ test('a long menu draws the rows near the screen, wherever it is scrolled to', a
   await app.sees('鲜肉小笼包')
 })
 
-test("an earlier order's goods are added once, whatever is reloaded", async () => {
+test("an earlier order's goods are added by the order's own button, not by a reload or a link", async () => {
   const app = await openShop(1011101)
-  await expect.poll(() => readEntry()?.query).toHaveProperty('added')
-  navigateTo(shopPage, readEntry()!.query)
+  await app.sees('差4.5元起送')
+  reLaunch(shopPage, engine.top!.query)
   await app.sees('差4.5元起送')
   expect(await app.world.calls('cart/add')).toHaveLength(1)
 })

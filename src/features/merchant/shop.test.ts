@@ -3,7 +3,8 @@ import { openApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
-import { navigateTo } from '../../engine/stack'
+import { navigateTo, reLaunch } from '../../engine/stack'
+import { vouch } from '../../engine/vouched'
 import { post } from '../../platform/calls'
 import { useCommonStore } from '../../platform/common'
 import { session } from '../../platform/session'
@@ -123,9 +124,9 @@ test('a card is offered with a package or a balance, unless it is being returned
 })
 
 test('a received coupon is stamped in the menu and lowers the cart', async () => {
-  const app = await openShop(101, {
-    query: { data: { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] } },
-  })
+  const app = await openApp({ signedIn: true })
+  const data = { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] }
+  vouch(() => reLaunch(shopPage, { data }))
   await app.sees('去下单')
   await app.sees('鲜肉小笼包')
   await app.tap('领取')

@@ -4,6 +4,7 @@ import { deleteOrder, Delivery, openMallGoods, openOffer } from '../../domain/or
 import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
+import { vouch } from '../../engine/vouched'
 import { harmless, made, type Change } from '../../platform/change'
 import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
@@ -81,7 +82,8 @@ export function useOrderAgain() {
     const goodList = order.order_goods.map((line) => ({ itemId: line.item_id, num: line.goods_num }))
     const data = { shopId: order.shop_id, from: 'order' as const, goodList }
     if (order.is_recuperate) return navigateTo('page_other/pages/travel/shop_home', { data })
-    if (order.shop.shoptype === 1) return navigateTo('packagePageA/pages/index/card/card_list_sj', { data })
+    if (order.shop.shoptype === 1)
+      return vouch(() => navigateTo('packagePageA/pages/index/card/card_list_sj', { data }))
     return once(() => refillCart(order))
   }
 }
