@@ -65,7 +65,8 @@ export default defineConfig({
       enabled: true,
       headless: true,
       provider: playwright({
-        launchOptions: { executablePath: findChromium() },
+        // People's browsers block whatever opens without a tap.
+        launchOptions: { executablePath: findChromium(), ignoreDefaultArgs: ['--disable-popup-blocking'] },
         // The server keeps China's time; a phone elsewhere asks it for the wrong month on a month's last evening.
         contextOptions: { reducedMotion: 'reduce', hasTouch: true, timezoneId: 'Asia/Shanghai' },
       }),

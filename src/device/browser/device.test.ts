@@ -144,16 +144,32 @@ test('a municipality is its own city, and a tip that lies nowhere is no place', 
   expect(await device.place.tips('武林广场')).toMatchObject({ value: [{ lng: 120.163974, district: '拱墅区' }] })
 })
 
-test('without a stand-in an app opens by its address, and is missing when we stay in front', async () => {
+test('without a stand-in an app opens by its address; it has opened once it hides us', async () => {
   await openPhone({ settings: { outsideAppsUrl: '' } })
-  const open = vi.spyOn(window, 'open').mockImplementationOnce(() => (dispatchEvent(new Event('blur')), null))
-  onTestFinished(() => open.mockRestore())
+  const hidden = vi.spyOn(document, 'hidden', 'get')
+  const open = vi.spyOn(window, 'open').mockReturnValue(null)
+  onTestFinished(() => void [hidden, open].map((spy) => spy.mockRestore()))
+
+  open.mockImplementationOnce(() => {
+    dispatchEvent(new Event('blur'))
+    hidden.mockReturnValueOnce(true)
+    document.dispatchEvent(new Event('visibilitychange'))
+    return null
+  })
   expect(await device.alipay.openAddress('https://qr.alipay.example/a?b=1')).toMatchObject({ ok: true })
   expect(open.mock.calls[0]![0]).toBe(
     'alipays://platformapi/startapp?saId=10000007&qrcode=https://qr.alipay.example/a?b=1?_s=web-other',
   )
-  open.mockReturnValue(null)
+  // The user says no to the system's question.
+  open.mockImplementationOnce(() => {
+    dispatchEvent(new Event('blur'))
+    dispatchEvent(new Event('focus'))
+    return null
+  })
+  expect(await device.open.app({ scheme: 'kaola://goods' })).toMatchObject({ reason: 'cancelled' })
   expect(await device.open.app({ scheme: 'kaola://goods' })).toMatchObject({ reason: 'notInstalled' })
+  // A blocked page.
+  expect(await device.open.browser('https://a.cn')).toMatchObject({ reason: 'refused' })
 })
 
 test('what a link has brought along arrives as it was written', () => {

@@ -1,6 +1,7 @@
 import { config } from '../../base/config'
 import type { Device, SystemInfo } from '../types'
 import { http, socket } from './net'
+import { openPage } from './openPage'
 import { done, no, phone, yes } from './outcome'
 import { storage } from './storage'
 
@@ -165,12 +166,15 @@ export const browserDevice: Device = {
 
   open: {
     async browser(url) {
-      if (!isWeb(url)) return no('refused')
-      window.open(url, '_blank', 'noopener')
-      return done
+      return isWeb(url) ? openPage(url) : no('refused')
     },
-    app: async (target) =>
-      target.scheme && !leadsOutside(target.scheme) ? no('refused') : outside((module) => module.openApp(target)),
+    async app(target) {
+      const { scheme = '' } = target
+      if (scheme && !leadsOutside(scheme)) return no('refused')
+      // A web address would take our place.
+      if (isWeb(scheme) && !config.outsideAppsUrl) return openPage(scheme)
+      return outside((module) => module.openApp(target))
+    },
     webView(url, onAddress) {
       const closing = new AbortController()
       if (isWeb(url)) void outside((module) => module.webView(url, onAddress, closing.signal))

@@ -69,11 +69,7 @@ export const openInstaller = (file: { url: string; size: number }) => launch('in
 
 export const openMap: Device['place']['openMap'] = (place) => launchOr(mapScheme(place), 'map', 'map', { ...place })
 
-export function call(number: string): Promise<Outcome> {
-  if (config.outsideAppsUrl) return launch('phone', 'phone', { number })
-  location.href = `tel:${number}`
-  return Promise.resolve(done)
-}
+export const call = (number: string) => launchOr(`tel:${number}`, 'phone', 'phone', { number })
 
 export const webView = (address: string, onAddress: (url: string) => void, signal: AbortSignal) =>
   void (signal.aborted || overlay(WebView, { address, onAddress }, signal))

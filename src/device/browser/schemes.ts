@@ -9,21 +9,18 @@ import { done, no, phone } from './outcome'
 const patience = 2500
 
 export function openScheme(address: string): Promise<Outcome> {
-  // A web address would take our place.
-  if (/^https?:/i.test(address)) {
-    window.open(address, '_blank', 'noopener')
-    return Promise.resolve(done)
-  }
   return new Promise((resolve) => {
     const waiting = new AbortController()
     const end = (outcome: Outcome) => {
       waiting.abort()
+      clearTimeout(timer)
       resolve(outcome)
     }
-    // The system's question whether to open the app takes the focus too.
-    addEventListener('blur', () => end(done), waiting)
+    let timer = setTimeout(() => end(no('notInstalled')), patience)
     document.addEventListener('visibilitychange', () => document.hidden && end(done), waiting)
-    setTimeout(() => end(no('notInstalled')), patience)
+    // The system may ask first, which takes the focus. After a yes, the app is in front a moment later.
+    addEventListener('blur', () => clearTimeout(timer), waiting)
+    addEventListener('focus', () => (timer = setTimeout(() => end(no('cancelled')), 1000)), waiting)
     window.open(address, '_top')
   })
 }

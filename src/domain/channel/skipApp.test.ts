@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { takeSettings } from '../../base/config'
 import { device, resetDevice, type SystemInfo } from '../../device'
+import { feedback, resetFeedback } from '../../ui/feedback'
 import { skipApp } from './skipApp'
 
 const link = 'https://s.example.com/a?to=https://b'
@@ -9,6 +10,7 @@ const jd = `openApp.jdMobile://virtual?params=%7B%22category%22:%22jump%22,%22de
 
 afterEach(() => {
   resetDevice()
+  resetFeedback()
   takeSettings()
 })
 
@@ -21,16 +23,20 @@ test.each<[number, SystemInfo['platform'], string, string | undefined, string | 
   [6, 'ios', `vipshop://${rest}`, undefined, 'https://vip/'],
   [8, 'ios', link, 'meituan://', undefined],
   [9, 'ios', link, 'com.ss.android.ugc.aweme', 'https://own/'],
-])('kind %i on %s tries the app, then its web page', async (kind, platform, scheme, name, page) => {
+])('kind %i on %s tries the app, then offers its web page', async (kind, platform, scheme, name, page) => {
   const app = vi.fn(async () => ({ ok: false, reason: 'notInstalled' }) as const)
   const browser = vi.fn()
   resetDevice({ system: () => ({ platform }) as SystemInfo, open: { app, browser } })
   const channelPages = { pdd: 'https://pdd/下', jd: 'https://jd/', taobao: 'https://taobao/', vip: 'https://vip/' }
   takeSettings({ channelPages, logs: false })
 
-  skipApp(link, kind, 'https://own/')
-  await new Promise((resolve) => setTimeout(resolve))
+  const opened = skipApp(link, kind, 'https://own/')
+  await expect.poll(() => feedback.choices).toHaveLength(1)
   expect(app.mock.calls).toEqual([[{ scheme, package: name }]])
+  expect(browser).not.toHaveBeenCalled()
+  feedback.choices.shift()!.answer(page ? 0 : undefined)
+  // A page that offers the app doesn't carry the link.
+  expect(await opened).toBe(page === link)
   expect(browser.mock.calls).toEqual(page ? [[page]] : [])
 })
 

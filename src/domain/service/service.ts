@@ -4,6 +4,7 @@ import { navigateTo, unlessLeft } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
 import { openWeb } from '../web/links'
 import { flag, record, text, type Clean } from '../../platform/clean'
+import { dial } from '../../platform/otherApps'
 import { dataOf, myRequest } from '../../platform/request'
 
 /** A merchant's service; the shop id 0 is the platform's own. */
@@ -52,7 +53,7 @@ export async function loadService(shopId: number | string, way: 1 | 2 = 1): Prom
   const service = await unlessLeft(dataOf(getCustomerService(shopId)))
   if (!service) return
   if (way === 1) openWeb(service.url + service.h5_key)
-  else if (service.mobile) await device.call(service.mobile)
+  else if (service.mobile) await dial(service.mobile)
 }
 
 export const contactShop = loadService

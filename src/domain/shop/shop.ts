@@ -3,6 +3,7 @@ import { device } from '../../device'
 import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
+import { openMap } from '../../platform/otherApps'
 import { myRequest } from '../../platform/request'
 import { shopCard } from '../card/shopCard'
 import { services } from './merchants'
@@ -61,7 +62,7 @@ export const getShopCarousel = (shop_id: Id) =>
 
 /** Shows the way in the phone's own map. */
 export const openShopMap = ({ longitude, latitude, address }: ShopInfo) =>
-  device.place.openMap({ lng: longitude, lat: latitude, name: address, address })
+  openMap({ lng: longitude, lat: latitude, name: address, address })
 
 /** What the album page shows. */
 export interface SjImages {

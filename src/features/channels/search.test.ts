@@ -70,7 +70,8 @@ test('a failed first search runs again when its tab is chosen again; finding not
 })
 
 test("the guide never shows one platform's text under another's name, and hands its links on", async () => {
-  const [browser, call] = [vi.fn(), vi.fn()]
+  const opens = async () => ({ ok: true, value: undefined }) as const
+  const [browser, call] = [vi.fn(opens), vi.fn(opens)]
   const at = 'otherPages/pages/search/main_strategy'
   const app = await openApp({ at, query: { data: 'jd' }, device: { open: { browser }, call } })
   await app.tap('下载京东')

@@ -1,5 +1,4 @@
 import { computed, ref, watch } from 'vue'
-import { device } from '../../device'
 import { receiveCoupon } from '../../domain/coupon/coupons'
 import type { GoodsSku } from '../../domain/goods/specs'
 import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/service'
@@ -8,6 +7,7 @@ import { changeStatus } from '../../domain/shop/useFollow'
 import { onShown, usePage } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { harmless, made, neverTwice } from '../../platform/change'
+import { dial } from '../../platform/otherApps'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
@@ -144,7 +144,7 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
     toStore,
     toCart: () => navigateTo('pages/cart/otherPageCart', { from: 'goods' }),
     toService: () => toKefuPage({ shop_id: goods.value.shop_id, kefu_url: isBuskf.value, goods_id: goods.value.id }),
-    callBus: () => goods.value.shop.mobile && device.call(goods.value.shop.mobile),
+    callBus: () => goods.value.shop.mobile && dial(goods.value.shop.mobile),
   }
 }
 

@@ -1,12 +1,12 @@
-import { device } from '../../device'
 import type { Order } from '../../domain/order/detail'
 import { permissionAuthFunc } from '../../platform/account'
+import { dial, openMap } from '../../platform/otherApps'
 
 export const openLocation = ({ shop }: Order) =>
-  device.place.openMap({ lng: shop.longitude, lat: shop.latitude, name: shop.name, address: shop.address })
+  openMap({ lng: shop.longitude, lat: shop.latitude, name: shop.name, address: shop.address })
 
 /** The dialler opens whatever the answer; the permission only saves a tap there. */
 export async function callMobile({ shop }: Order): Promise<void> {
   await permissionAuthFunc('call_phone')
-  await device.call(shop.mobile)
+  await dial(shop.mobile)
 }

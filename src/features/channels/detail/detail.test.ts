@@ -110,6 +110,32 @@ test.each(['jd/addCashgift', 'jd/promotion'])(
   },
 )
 
+test('where the app is missing, a tap of its own opens the web page, and the gift stays until its link has opened', async () => {
+  const { app, order } = await openGoods(
+    'jd',
+    { data: { skuIds: first(3) } },
+    { phone: { missing: ['other'] }, device: {} },
+  )
+  const open = vi.spyOn(window, 'open')
+  for (const choice of ['取消', '打开网页']) {
+    await order()
+    await app.tap('去下单')
+    await app.sees('没能打开京东')
+    await app.tap(choice)
+    await app.misses('没能打开京东')
+  }
+  const page = open.mock.results[0]!.value as Window | null
+  expect(page, 'The browser has let it open').toBeTruthy()
+  page!.close()
+  await app.world.set({ phone: { missing: [] } as never })
+  await order()
+  await app.tap('去下单')
+  await app.sees('已打开其他应用')
+  const sent = await app.world.calls('jd/promotion')
+  expect(sent.map((call) => call.cash_gift_id)).toEqual(['880001', '880001', '880001'])
+  expect(await app.world.calls('jd/addCashgift')).toHaveLength(1)
+})
+
 test('a refused gift converts nothing, and can be asked for again', async () => {
   const answers = { 'pdd/addCashgift': { code: 0, msg: '积分不足' } }
   const { app, order, links } = await openGoods('pdd', { data: { goodsSign: first(4) } }, { answers })

@@ -53,9 +53,9 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     } else if (code !== 1) toast(msg)
     else if (!data.link) toast('链接获取失败')
     else {
-      if (giftId !== undefined) gifts.forget(goods.gift!)
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
-      skipApp(data.link, kind, data.link)
+      // A link that never opened has spent nothing: its gift serves the next order.
+      if ((await skipApp(data.link, kind, data.link)) && giftId !== undefined) gifts.forget(goods.gift!)
     }
   }
 
