@@ -1,41 +1,13 @@
 import type { Device, LocalFile, Outcome } from '../types'
-import { attempt, no, phone, yes } from './outcome'
+import { attempt, no, phone } from './outcome'
 import { overlay } from './overlay'
+import { extension, keep } from './picker'
 
 type Files = Device['files']
 type Area = Parameters<Files['crop']>[1]
 
 /** The path of a file is an address that the browser has for its bytes. */
 const read = async (path: string): Promise<Blob> => (await fetch(path)).blob()
-
-const extension = (blob: Blob) => blob.type.replace(/^.*\/|\+.*$/g, '').replace('jpeg', 'jpg') || 'bin'
-
-async function keep(blob: Blob): Promise<LocalFile> {
-  const picture = await createImageBitmap(blob).catch(() => undefined)
-  const size = picture && { width: picture.width, height: picture.height }
-  picture?.close()
-  const name = blob instanceof File ? blob.name : `file.${extension(blob)}`
-  return { path: URL.createObjectURL(blob), name, size: blob.size, ...size }
-}
-
-/** Opens the system's own picker. */
-export function pickPictures({ count, from }: Parameters<Files['pickPictures']>[0]): Promise<Outcome<LocalFile[]>> {
-  const { refused } = phone()
-  const sources = from.filter((source) => !refused.includes(source === 'camera' ? 'camera' : 'photoLibray'))
-  if (sources.length === 0) return Promise.resolve(no('refused'))
-  const input = document.createElement('input')
-  Object.assign(input, { type: 'file', accept: 'image/*', multiple: count > 1, hidden: true })
-  if (!sources.includes('album')) input.capture = 'environment'
-  // Some browsers forget a picker that isn't part of the page.
-  document.body.append(input)
-  return new Promise<Outcome<LocalFile[]>>((resolve) => {
-    input.addEventListener('cancel', () => resolve(no('cancelled')))
-    input.addEventListener('change', async () =>
-      resolve(yes(await Promise.all([...input.files!].slice(0, count).map(keep)))),
-    )
-    input.click()
-  }).finally(() => input.remove())
-}
 
 export const preview = async (pictures: string[], index = 0): Promise<void> =>
   void overlay((await import('./Preview.vue')).default, { pictures, index })
@@ -63,7 +35,17 @@ async function redraw(path: string, area?: Area, { quality = 0.8, maxSide }: Par
 }
 
 export const crop: Files['crop'] = (path, area) => attempt(() => redraw(path, area, { quality: 0.92 }))
-export const compress: Files['compress'] = (path, options) => attempt(() => redraw(path, undefined, options))
+
+/** One by one: a phone's memory doesn't hold many originals. */
+let compressing: Promise<unknown> = Promise.resolve()
+export function compress(...[path, options]: Parameters<Files['compress']>): Promise<Outcome<LocalFile>> {
+  const compressed = compressing.then(() => attempt(() => redraw(path, undefined, options)))
+  compressing = compressed
+  return compressed
+}
+
+/** An upload takes as long as its line needs, while it moves. */
+const stalledAfter = 60_000
 
 export const upload: Files['upload'] = ({ url, file, name, fields, headers, onProgress }) =>
   attempt(async () => {
@@ -74,13 +56,22 @@ export const upload: Files['upload'] = ({ url, file, name, fields, headers, onPr
     // Unlike fetch, this tells how far it has come.
     const request = new XMLHttpRequest()
     request.open('POST', url)
-    request.timeout = 60_000
     for (const [header, value] of Object.entries(headers)) request.setRequestHeader(header, value)
-    request.upload.addEventListener('progress', ({ loaded, total }) => onProgress?.(Math.round((loaded / total) * 100)))
+    let stalled: ReturnType<typeof setTimeout> | undefined
+    const moves = () => {
+      clearTimeout(stalled)
+      stalled = setTimeout(() => request.abort(), stalledAfter)
+    }
+    request.upload.addEventListener('progress', ({ loaded, total }) => {
+      moves()
+      onProgress?.(Math.round((loaded / total) * 100))
+    })
+    moves()
     await new Promise((resolve) => {
       request.addEventListener('loadend', resolve)
       request.send(body)
     })
+    clearTimeout(stalled)
     // Without an answer the status is 0.
     if (request.status < 200 || request.status > 299) throw new Error(`Status ${request.status}`)
     return request.responseText

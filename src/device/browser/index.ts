@@ -3,6 +3,7 @@ import type { Device, SystemInfo } from '../types'
 import { http, socket } from './net'
 import { openPage } from './openPage'
 import { done, no, phone, yes } from './outcome'
+import { pickPictures } from './picker'
 import { storage } from './storage'
 
 /*
@@ -132,7 +133,7 @@ export const browserDevice: Device = {
   scan: (from) => scanner((module) => module.scan(from)),
 
   files: {
-    pickPictures: (options) => files((module) => module.pickPictures(options)),
+    pickPictures,
     preview: (pictures, index) => files((module) => module.preview(pictures, index)),
     crop: (path, area) => files((module) => module.crop(path, area)),
     compress: (path, options) => files((module) => module.compress(path, options)),

@@ -21,6 +21,12 @@ export interface StoredPicture {
   base_uri: string
 }
 
+/** A camera's original is several MB, which a slow line takes minutes for. This is sharp enough to read an ID card. */
+async function lighter(path: string): Promise<string> {
+  const picture = await device.files.compress(path, { maxSide: 2000 })
+  return picture.ok ? picture.value.path : path
+}
+
 /** Stores a picture of the device on the platform. */
 export async function uploadImage(filePath: string, extra: Extra = {}): Promise<ApiResult<StoredPicture>> {
   const url = 'file/formImage'
@@ -28,7 +34,7 @@ export async function uploadImage(filePath: string, extra: Extra = {}): Promise<
   const fields = { file: filePath, ...extra, client: client || clientCode() }
   const answer = await device.files.upload({
     url: config.BASE_URL + url,
-    file: filePath,
+    file: await lighter(filePath),
     name: 'file',
     fields: Object.fromEntries(Object.entries(fields).map(([key, value]) => [key, String(value)])),
     headers: { token: String(token), version: String(version) },
