@@ -250,8 +250,8 @@ export interface Device {
     browser(url: string): Promise<Outcome>
     /** An outside app by its own scheme or Android package; "notInstalled" when it isn't there. */
     app(target: { scheme?: string; package?: string }): Promise<Outcome>
-    /** A web view over the app that tells each address it loads. */
-    webView(url: string, onAddress: (url: string) => void): { close(): void }
+    /** A web view over the app that tells each address it loads, as far as it may know them. */
+    webView(url: string, onAddress: (url: string) => void): { close(): void; closed: Promise<unknown> }
   }
 
   wechat: WeChat

@@ -124,6 +124,39 @@ test('a picture is picked, made smaller and sent', async () => {
   expect(await device.files.compress('blob:gone')).toMatchObject({ ok: false, reason: 'failed' })
 })
 
+test('an upload lasts as long as its line moves', async () => {
+  const app = await openPhone()
+  await app.world.override('file/formImage', { delay: 5000 })
+  const sending = vi.spyOn(XMLHttpRequest.prototype, 'send')
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void [vi.useRealTimers(), sending.mockRestore()])
+
+  const file = URL.createObjectURL(await photo(10, 10))
+  const url = `${app.world.base}api/file/formImage`
+  const sent = device.files.upload({ url, file, name: 'file', fields: {}, headers: {} })
+  await vi.waitUntil(() => sending.mock.contexts.length)
+  const request = sending.mock.contexts[0] as XMLHttpRequest
+  for (const loaded of [10, 20, 30]) {
+    vi.advanceTimersByTime(50_000)
+    request.upload.dispatchEvent(new ProgressEvent('progress', { loaded, total: 100 }))
+  }
+  expect(request.readyState).toBe(XMLHttpRequest.OPENED)
+  vi.advanceTimersByTime(60_000)
+  expect(await sent).toMatchObject({ ok: false })
+})
+
+test('at an insecure address a text is copied all the same', async () => {
+  const Page = defineComponent(() => () => h('button', { onClick: () => device.clipboard.write('湖畔 7') }, '拿走'))
+  const app = await openApp({ pages: { 'pages/index/index': Page } })
+  const missing = vi.spyOn(navigator, 'clipboard', 'get').mockReturnValue(undefined as never)
+  onTestFinished(() => missing.mockRestore())
+  const copied = new Promise((resolve) => {
+    document.addEventListener('copy', ({ target }) => resolve((target as HTMLTextAreaElement).value), { once: true })
+  })
+  await app.tap('拿走')
+  expect(await copied).toBe('湖畔 7')
+})
+
 test.for(['QRCode', 'PDF417', 'DataMatrix'] as const)('a %s is read from a picture', async (format) => {
   const app = await openPhone()
   prepareZXingModule({ overrides: { locateFile: () => writer } })

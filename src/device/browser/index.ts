@@ -1,8 +1,9 @@
 import { config } from '../../base/config'
 import type { Device, SystemInfo } from '../types'
+import { clipboard } from './clipboard'
 import { http, socket } from './net'
 import { openPage } from './openPage'
-import { done, no, phone, yes } from './outcome'
+import { no, phone } from './outcome'
 import { pickPictures } from './picker'
 import { storage } from './storage'
 
@@ -142,14 +143,7 @@ export const browserDevice: Device = {
     saveToAlbum: (path) => files((module) => module.saveToAlbum(path)),
   },
 
-  clipboard: {
-    write: (text) =>
-      navigator.clipboard.writeText(text).then(
-        () => done,
-        () => no('refused'),
-      ),
-    read: () => navigator.clipboard.readText().then(yes, () => no('refused')),
-  },
+  clipboard,
   vibrate: () => void navigator.vibrate?.(15),
   async call(text) {
     const [number] = text.replace(/[\s()（）]/g, '').match(/\+?\d[\d-]*/) ?? []
@@ -178,8 +172,10 @@ export const browserDevice: Device = {
     },
     webView(url, onAddress) {
       const closing = new AbortController()
-      if (isWeb(url)) void outside((module) => module.webView(url, onAddress, closing.signal))
-      return { close: () => closing.abort() }
+      const closed = isWeb(url)
+        ? outside((module) => module.webView(url, onAddress, closing.signal))
+        : Promise.resolve(no('refused'))
+      return { close: () => closing.abort(), closed }
     },
   },
 

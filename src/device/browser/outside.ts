@@ -71,5 +71,5 @@ export const openMap: Device['place']['openMap'] = (place) => launchOr(mapScheme
 
 export const call = (number: string) => launchOr(`tel:${number}`, 'phone', 'phone', { number })
 
-export const webView = (address: string, onAddress: (url: string) => void, signal: AbortSignal) =>
-  void (signal.aborted || overlay(WebView, { address, onAddress }, signal))
+export const webView = async (address: string, onAddress: (url: string) => void, signal: AbortSignal) =>
+  signal.aborted ? undefined : overlay(WebView, { address, onAddress }, signal)

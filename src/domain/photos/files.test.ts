@@ -17,6 +17,14 @@ async function sizeOf(address: string): Promise<[number, number]> {
   return [picture.width, picture.height]
 }
 
+test("a camera's photo is sent in a size that a slow line can carry", async () => {
+  await openApp({ at, signedIn: true })
+  const canvas = new OffscreenCanvas(4000, 3000)
+  canvas.getContext('2d')!.fillRect(0, 0, 4000, 3000)
+  const { data } = await uploadImage(URL.createObjectURL(await canvas.convertToBlob()))
+  expect(await sizeOf(data.uri)).toEqual([2000, 1500])
+})
+
 test('stores a picture on the platform', async () => {
   const app = await openApp({ at, signedIn: true })
   const { code, data } = await uploadImage(await drawPicture(), { client: 1 })

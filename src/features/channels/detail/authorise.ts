@@ -15,8 +15,15 @@ export function returnAddress(address: string): string | undefined {
   )
 }
 
-/** Lays Taobao's authorisation over the app, until it reaches its return address or the user closes it. */
-export function authorise(clickUrl: string, onReturn: (url: string) => unknown): { close(): void } {
+/**
+ * Lays Taobao's authorisation over the app, until it reaches its return address or the user closes it. `onClosed` may
+ * follow a granted one, too: where the API has a host of its own, a browser tells nobody that the view has arrived there.
+ */
+export function authorise(
+  clickUrl: string,
+  onReturn: (url: string) => unknown,
+  onClosed: () => unknown,
+): { close(): void } {
   let returned = false
   const view = device.open.webView(clickUrl, (address) => {
     const url = returnAddress(address)
@@ -27,6 +34,7 @@ export function authorise(clickUrl: string, onReturn: (url: string) => unknown):
     view.close()
     onReturn(url)
   })
+  void view.closed.then(() => returned || onClosed())
   return view
 }
 

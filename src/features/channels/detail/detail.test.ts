@@ -42,7 +42,7 @@ test('a gift outlasts a closed, a refused and then a granted Taobao authorisatio
   await app.tap('去领券下单')
   await app.sees('同意授权')
   await app.back()
-  await app.misses('同意授权')
+  await app.sees('请先完成淘宝授权')
 
   await app.tap('去领券下单')
   await app.tap('拒绝')
@@ -53,6 +53,18 @@ test('a gift outlasts a closed, a refused and then a granted Taobao authorisatio
   await expect.poll(links).toEqual([expect.stringContaining('gift=880001')])
   await app.misses('积分抵扣')
   expect(await app.world.calls('tb/addCashgift')).toHaveLength(1)
+})
+
+test('an authorisation that ended where nobody could see it counts once its view is closed', async () => {
+  const { order, links, app } = await openGoods('taobao', { id: first(2) })
+  vi.spyOn(device.open, 'webView').mockImplementation((address) => {
+    const { searchParams: asked } = new URL(address)
+    const closed = fetch(`${asked.get('redirect_uri')}?state=${asked.get('state')}&code=granted`)
+    return { close: () => undefined, closed }
+  })
+  await order()
+  await app.tap('去领券下单')
+  await expect.poll(links).toEqual([expect.stringContaining('gift=880001')])
 })
 
 test('a second tap while the gift is being made spends nothing more', async () => {

@@ -43,13 +43,17 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     })
   }
 
-  async function convert(giftId?: string) {
+  async function convert(giftId?: string, authorised = false) {
     const { code, msg, data } = await goods.convert(giftId)
     // Whoever has left isn't pulled into another app; the gift waits for the next order of these goods.
     if (ended) return
     const { authorisation: clickUrl = '' } = data
-    if (code === 0 && /^https?:\/\//i.test(clickUrl)) {
-      authorisation = authorise(clickUrl, (url) => once(() => resume(url, giftId)))
+    if (code === 0 && !authorised && /^https?:\/\//i.test(clickUrl)) {
+      authorisation = authorise(
+        clickUrl,
+        (url) => once(() => resume(url, giftId)),
+        () => ended || once(() => convert(giftId, true)),
+      )
     } else if (code !== 1) toast(msg)
     else if (!data.link) toast('链接获取失败')
     else {
@@ -60,7 +64,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
   }
 
   async function resume(returnUrl: string, giftId?: string) {
-    if ((await isGranted(returnUrl)) && !ended) await convert(giftId)
+    if ((await isGranted(returnUrl)) && !ended) await convert(giftId, true)
   }
 
   return order
