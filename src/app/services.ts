@@ -10,10 +10,15 @@ import { loadPage } from './pages'
 
 const fetchAhead = (path: PagePath) => void loadPage(path).catch(() => undefined)
 
+const longAbsence = 60_000
+
 /** What runs beside the pages. */
 export function startServices(): void {
-  const connect = (possible: boolean) => {
-    if (possible) socket.init()
+  // A connection can die without a word while the phone sleeps, or changes its network.
+  let leftAt = Date.now()
+  const connect = (inFront: boolean) => {
+    if (inFront) socket.init(Date.now() - leftAt > longAbsence)
+    else leftAt = Date.now()
   }
   // The user may have paid in another app, and the news of it can lag.
   const hearOfPayments = (inFront: boolean) => {
@@ -23,7 +28,7 @@ export function startServices(): void {
   hearOfPayments(true)
   onAppEnd(device.app.onFront(connect))
   onAppEnd(device.app.onFront(hearOfPayments))
-  onAppEnd(device.network.onChange(connect))
+  onAppEnd(device.network.onChange((online) => online && socket.init(true)))
   startPush()
   onAppEnd(dragRowsByMouse())
   // The other tabs open at once then; without a connection they fetch their code when they open.

@@ -1,8 +1,8 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openApp } from '../../tests/app'
-import { resetDevice, type SocketEvents } from '../device'
+import { device, resetDevice, type SocketEvents } from '../device'
 import { navigateBack, navigateTo, setInFront } from '../engine/stack'
 import { useAppStore } from './appStore'
 import { session } from './session'
@@ -86,6 +86,30 @@ test('stays closed once the key is gone', () => {
   lines[0]!.events.close()
   vi.advanceTimersByTime(60_000)
   expect(lines).toHaveLength(1)
+})
+
+test("a connection that may have died in the phone's sleep gives way to a new one", async () => {
+  vi.useRealTimers()
+  const tellFront: ((inFront: boolean) => void)[] = []
+  const onFront = (tell: (inFront: boolean) => void) => (tellFront.push(tell), () => undefined)
+  await openApp({ signedIn: true, device: { socket: device.socket, app: { onFront } } })
+  await expect.poll(() => lines).toHaveLength(1)
+  lines[0]!.events.open()
+
+  const begin = Date.now()
+  const clock = vi.spyOn(Date, 'now')
+  onTestFinished(() => clock.mockRestore())
+  for (const [minutes, connections] of [
+    [0.5, 1],
+    [30, 2],
+  ] as const) {
+    clock.mockReturnValue(begin)
+    tellFront.forEach((tell) => tell(false))
+    clock.mockReturnValue(begin + minutes * 60_000)
+    tellFront.forEach((tell) => tell(true))
+    expect(lines).toHaveLength(connections)
+  }
+  expect(lines[0]!.closed).toBe(true)
 })
 
 test("a message's code is a number, however it was written", () => {

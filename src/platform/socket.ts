@@ -44,11 +44,11 @@ export class SocketClient extends EventTarget {
     super()
   }
 
-  /** Connects with the stored key, unless a connection with this key is open or opening. */
-  init(): void {
+  /** Connects with the stored key, unless a connection with this key is open or opening: `anew` where it may have died unnoticed. */
+  init(anew = false): void {
     const key = session.socketKey
     const address = key && `${this.url ?? config.websocketUrl}?socket_key=${encodeURIComponent(key)}`
-    if (this.socketTask && this.address === address) return
+    if (!anew && this.socketTask && this.address === address) return
     this.drop()
     if (!key) return
     const task = device.socket(address, {

@@ -75,6 +75,8 @@ test('a place picked while the phone is still looking for its position stays', a
   })
   await app.tap('杭州市')
   await app.tap('重新定位')
+  await app.sees('定位中')
+  await app.misses('定位中')
   await app.tap('湖州市')
   await app.sees('在湖州搜好店、好物')
   found()
