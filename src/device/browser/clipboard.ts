@@ -4,7 +4,8 @@ import { attempt, done, no } from './outcome'
 /** The browser's older way copies what is selected. It is the only one at an insecure address. */
 function copySelected(text: string): boolean {
   const field = Object.assign(document.createElement('textarea'), { value: text, readOnly: true })
-  field.style.position = 'fixed'
+  // In sight and large enough, or the page would scroll or zoom to it.
+  field.style.cssText = 'position: fixed; top: 0; font-size: 16px'
   const focused = document.activeElement as HTMLElement | null
   document.body.append(field)
   field.focus()
