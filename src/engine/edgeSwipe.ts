@@ -1,5 +1,7 @@
 /** A swipe from the left edge goes back, as the phone's own gesture does; answers with how to stop listening. */
 export function onEdgeSwipe(column: Element, back: () => void): () => void {
+  // Browsers on iPhones, which alone know this style, have the gesture themselves: one swipe would close two pages.
+  if (CSS.supports('-webkit-touch-callout', 'none')) return () => {}
   const listening = new AbortController()
   let start: Touch | undefined
 

@@ -25,9 +25,13 @@ export interface BackControl {
 }
 
 let run = 0
+/** Earlier runs of this start, whose entries the browser still has though their pages live on in newer ones. */
+const leftRuns = new Set<number>()
 /** Where the browser stands, and how far the entries made so far reach. */
 let depth = 0
 let entries: { key?: string; query?: Query }[] = []
+/** How many entries the browser had after our last one. */
+let length = 0
 let pages: readonly Address[] = []
 let catchingUp = false
 let caughtUp = Promise.resolve()
@@ -54,7 +58,7 @@ export function closeTopPopup(): boolean {
 
 // A popup over the first page has an entry of its own: without it, back would leave the app.
 const goal = () => pages.length - 1 + (pages.length === 1 && popups.length > 0 ? 1 : 0)
-const pageHere = () => pages[Math.min(depth, pages.length - 1)]!
+const pageAt = (at: number) => pages[Math.min(at, pages.length - 1)]!
 
 /** The page that the browser's address names. What somebody else has seen there is not for this user. */
 export function readEntry(whose = control?.whose()): Address | undefined {
@@ -77,18 +81,29 @@ export function startHistory(backControl: BackControl): () => void {
 }
 
 function begin(): void {
-  run = Date.now()
+  run = Math.max(Date.now(), run + 1)
   depth = 0
   entries = [{}]
+  length = history.length
   history.replaceState({ run, depth } satisfies EntryState, '')
 }
 
+/** The pages get new entries from here on. */
+function beginAgain(): void {
+  leftRuns.add(run)
+  begin()
+  write('replaceState')
+}
+
 function write(how: 'pushState' | 'replaceState'): void {
-  const { path, query } = pageHere()
+  const at = how === 'pushState' ? depth + 1 : depth
+  const { path, query } = pageAt(at)
   // Browsers write their history to disk.
   const kept = 'secret' in pageList[path] ? undefined : query
-  history[how]({ run, depth, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
-  entries[depth] = { key: window.navigation?.currentEntry?.key, query }
+  history[how]({ run, depth: at, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
+  depth = at
+  entries[at] = { key: window.navigation?.currentEntry?.key, query }
+  if (how === 'pushState') length = history.length
 }
 
 export function follow(next: readonly Address[]): void {
@@ -106,7 +121,7 @@ export function settle(): Promise<void> {
 export async function dropEntriesAhead(): Promise<void> {
   await settle()
   if (!control || catchingUp) return
-  entries.length = ++depth
+  entries.length = depth + 1
   write('pushState')
   await settle()
 }
@@ -114,64 +129,68 @@ export async function dropEntriesAhead(): Promise<void> {
 async function catchUp(): Promise<void> {
   if (!control || pages.length === 0) return
   catchingUp = true
-  // The page is drawn first: an entry takes slow phones as long as half a page.
-  await Promise.resolve()
-  while (depth !== goal()) {
-    const target = goal()
-    const last = entries.length - 1
-    if (depth > target || depth < last) await traverse(Math.min(target, last))
-    else {
-      depth++
-      write('pushState')
+  try {
+    // The page is drawn first: an entry takes slow phones as long as half a page.
+    await Promise.resolve()
+    while (depth !== goal()) {
+      const target = goal()
+      const last = entries.length - 1
+      if (depth > target || depth < last) await traverse(Math.min(target, last))
+      else write('pushState')
     }
+    if (entries[depth]!.query !== pageAt(depth).query) write('replaceState')
+  } catch (error) {
+    // Safari takes only so many entries in half a minute.
+    if ((error as Error).name !== 'SecurityError') throw error
+    setTimeout(settle, 5000)
+  } finally {
+    catchingUp = false
   }
-  if (entries[depth]!.query !== pageHere().query) write('replaceState')
-  catchingUp = false
 }
 
-function traverse(to: number): Promise<void> {
+async function traverse(to: number): Promise<void> {
   const key = entries[to]?.key
   const from = depth
+  // Unlike history.go, `navigation` steps over the entries that frames inside a page have added.
+  if (!window.navigation && history.length !== length) return forgetLostEntries(from, to)
   depth = to
   // After a step that failed the browser may stand there already, and would tell of no arrival.
-  if (key && key === window.navigation?.currentEntry?.key) return Promise.resolve()
-  return new Promise((resolve) => {
-    arrive = resolve
+  if (key && key === window.navigation?.currentEntry?.key) return
+  const isLost = await new Promise<boolean>((resolve) => {
+    arrive = () => resolve(false)
     // A browser may drop the step without a word. The history would then never follow again.
-    setTimeout(resolve, 3000)
+    setTimeout(() => resolve((history.state as EntryState | null)?.depth !== to), 3000)
     if (key && window.navigation) {
-      // Unlike history.go, this steps over the entries that frames inside a page have added.
       const { committed, finished } = window.navigation.traverseTo(key)
-      Promise.all([committed, finished]).catch((error: Error) => {
-        if (error.name === 'InvalidStateError' && control) forgetLostEntries(from, to)
-        resolve()
-      })
+      Promise.all([committed, finished]).catch((error: Error) => resolve(error.name === 'InvalidStateError'))
     } else history.go(to - from)
   })
+  if (isLost && control) forgetLostEntries(from, to)
 }
 
 /** Pages get new entries for those that are gone: ahead when a frame has added its own, behind beyond some fifty. */
 function forgetLostEntries(from: number, to: number): void {
-  if (to > from) {
-    depth = from
-    entries.length = from + 1
-  } else {
-    begin()
-    write('replaceState')
-  }
+  if (to < from) return beginAgain()
+  depth = from
+  entries.length = from + 1
 }
 
 function onPopState(event: PopStateEvent): void {
   const state = event.state as EntryState | null
-  if (state?.run !== run) {
+  if (state?.run === run) {
+    if (state.depth === depth) return arrive?.()
+    const wentBack = state.depth < depth
+    depth = state.depth
+    if (wentBack) control?.back()
+  } else if (state && leftRuns.has(state.run)) {
+    // Only back leads there.
+    const wentBack = depth > 0
+    beginAgain()
+    if (wentBack) control?.back()
+  } else {
     const target = readEntry()
     begin()
-    control?.open(target)
-    return
+    return control?.open(target)
   }
-  if (state.depth === depth) return arrive?.()
-  const wentBack = state.depth < depth
-  depth = state.depth
-  if (wentBack) control?.back()
   void settle()
 }

@@ -1,5 +1,5 @@
 import { defineComponent, h, nextTick, ref } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp, takeWarnings } from '../../tests/app'
 import { openPopup, settle } from './history'
 import { onBack, onHidden, onReachBottom, onShown, usePage, useTimers } from './page'
@@ -127,6 +127,43 @@ test('the browser follows again after it has dropped a step', async () => {
   traverseTo.mockRestore()
   navigateTo(order)
   await expect.poll(() => location.hash).toBe(`#/${order}`)
+})
+
+test('the browser follows again after it has refused an entry', async () => {
+  const app = await open()
+  const push = vi.spyOn(history, 'pushState').mockImplementationOnce(() => {
+    throw new DOMException('Too many entries', 'SecurityError')
+  })
+  navigateTo(blank)
+  await settle()
+  push.mockRestore()
+  navigateTo(order)
+  await settle()
+  history.back()
+  await app.isAt(blank)
+})
+
+test("back closes the page on screen after a closed one's frame has made steps of its own", async () => {
+  // As on iPhones until lately.
+  vi.stubGlobal('navigation', undefined)
+  onTestFinished(() => void vi.unstubAllGlobals())
+  const onLoad = vi.fn<() => void>()
+  const Site = defineComponent(() => () => h('iframe', { src: '/favicon.svg', onLoad }))
+  const app = await openApp({ pages: { ...pages, [blank]: Site } })
+  navigateTo(blank)
+  await expect.poll(() => onLoad.mock.calls.length).toBe(1)
+  await settle()
+  const before = history.length
+  for (const step of ['one', 'two']) document.querySelector('iframe')!.contentWindow!.location.hash = step
+  await expect.poll(() => history.length).toBe(before + 2)
+
+  navigateBack()
+  await settle()
+  navigateTo(order)
+  await settle()
+  history.back()
+  await app.isAt('pages/index/index')
+  expect(location.hash).toBe('#/pages/index/index')
 })
 
 test.each([
