@@ -55,7 +55,7 @@ export default defineConfig({
   server: { host: process.env.HOST },
   preview: { host: process.env.HOST },
   test: {
-    include: ['src/**/*.test.ts', 'tests/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'tests/*.test.ts'],
     maxWorkers: Number(process.env.WORKERS) || undefined,
     setupFiles: ['tests/setup.ts'],
     // Only a failing test waits this long. A file's first one fetches its code, which is slow on a busy machine.
@@ -74,5 +74,18 @@ export default defineConfig({
       viewport: { width: 390, height: 844 },
       screenshotFailures: false,
     },
+    projects: [
+      { extends: true, test: { name: 'app' } },
+      {
+        test: {
+          name: 'build',
+          include: ['tests/built/*.test.ts'],
+          globalSetup: 'tests/built/build.ts',
+          expect: { poll: { timeout: 30_000 } },
+          testTimeout: 90_000,
+          hookTimeout: 90_000,
+        },
+      },
+    ],
   },
 })

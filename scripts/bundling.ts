@@ -72,7 +72,10 @@ export const askAhead = (): Plugin => ({
   },
 })
 
-/** A quick start draws its first page at once. Only one that takes longer spends frames on the splash screen. */
+/**
+ * A quick start draws its first page at once. Only one that takes longer spends frames on the splash screen, which also
+ * tells when the code doesn't come.
+ */
 export const splashIfSlow = (): Plugin => ({
   name: 'splash-if-slow',
   apply: 'build',
@@ -81,7 +84,7 @@ export const splashIfSlow = (): Plugin => ({
     handler: (html) =>
       html.replace(
         /<script type="module"(.*?<\/script>)/,
-        `<script id="code" blocking="render" type="module"$1<script>setTimeout(()=>window.code.blocking='',40)</script>`,
+        `<script id="code" blocking="render" onerror="splash.className='failed'" type="module"$1<script>setTimeout(()=>window.code.blocking='',40)</script>`,
       ),
   },
 })

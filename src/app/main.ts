@@ -6,14 +6,24 @@ import { session } from '../platform/session'
 import { loadedPages } from './pages'
 import { settingsFault } from './settings'
 import { startApp } from './start'
+import { startAnew } from './startAnew'
 
 declare global {
   /** Put there by the deployment's settings.js. */
   var lumiqSettings: Partial<Config> | undefined
 }
 
+addEventListener('vite:preloadError', () => void startAnew())
+
 // Nearly every start leads there, so its code comes with the first.
 loadedPages.set('pages/index/index', HomePage)
-const fault = settingsFault(globalThis.lumiqSettings)
-if (fault) document.querySelector('#splash')!.textContent = fault
-else startApp(document.querySelector('#app')!, globalThis.lumiqSettings, readEntry(session.mark))
+const settings = globalThis.lumiqSettings
+const splash = document.querySelector('#splash')!
+if (!settings) {
+  console.warn('settings.js has not come. It belongs beside index.html.')
+  splash.className = 'failed'
+} else {
+  const fault = settingsFault(settings)
+  if (fault) splash.textContent = fault
+  else startApp(document.querySelector('#app')!, settings, readEntry(session.mark))
+}

@@ -5,6 +5,7 @@ import { isTabPath, later, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
 import { dragRowsByMouse } from '../ui/mouseDrag'
+import nothing from '../ui/pictures/nothing.svg?no-inline'
 import { pageList, type PagePath } from '../base/pageList'
 import { loadPage } from './pages'
 
@@ -31,8 +32,23 @@ export function startServices(): void {
   onAppEnd(device.network.onChange((online) => online && socket.init(true)))
   startPush()
   onAppEnd(dragRowsByMouse())
+  void keepFiles().catch(console.warn)
   // The other tabs open at once then; without a connection they fetch their code when they open.
   for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) fetchAhead(path)
   // Most visits lead to goods.
   later(3000, () => fetchAhead('onlinePages/pages/velmoraShop/detail'))
+}
+
+/** The app's files stay on the phone, so that it starts without a network. Only a build has such files. */
+async function keepFiles(): Promise<void> {
+  const code = document.querySelector<HTMLScriptElement>('#code')?.src
+  if (!code || !('serviceWorker' in navigator)) return
+  navigator.serviceWorker.addEventListener('controllerchange', () => later(5000, keepLoaded))
+  await navigator.serviceWorker.register(new URL(`../sw.js?${code.split('/').at(-1)}`, code))
+}
+
+/** What came before the service worker did has passed it by. A start without a network shows the picture. */
+function keepLoaded(): void {
+  const loaded = performance.getEntriesByType('resource').map((file) => file.name)
+  for (const file of [nothing, ...loaded]) if (file.includes('assets/')) void fetch(file).catch(() => undefined)
 }

@@ -14,8 +14,7 @@ const needed = [
 ] satisfies (keyof Config)[]
 
 /** What whoever deploys the app has to mend before it can start; nothing when all is there. */
-export function settingsFault(settings?: Partial<Config>): string | undefined {
-  if (!settings) return '没有读到 settings.js，请检查网络后刷新。部署时它应与 index.html 放在一起。'
+export function settingsFault(settings: Partial<Config>): string | undefined {
   const missing = needed.filter((name) => !settings[name])
   return missing.length ? `settings.js 缺少配置：${missing.join('、')}` : undefined
 }

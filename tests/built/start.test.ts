@@ -1,0 +1,78 @@
+import { readFileSync, writeFileSync } from 'node:fs'
+import { chromium, type Browser, type Page } from 'playwright'
+import { afterAll, beforeAll, expect, inject, test } from 'vitest'
+import { findChromium } from '../../scripts/chromium.mjs'
+import { serve } from './serve'
+
+let browser: Browser
+let server: Awaited<ReturnType<typeof serve>>
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: findChromium() })
+  server = await serve()
+})
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+const about = '#/otherPages/pages/setting/aboutUs'
+const sees = (page: Page, text: string) => page.getByText(text).filter({ visible: true }).first().waitFor()
+
+/** A phone on which the user has agreed to the terms before. */
+async function openPhone(serviceWorkers: 'allow' | 'block' = 'block'): Promise<Page> {
+  const context = await browser.newContext({ serviceWorkers, viewport: { width: 390, height: 844 } })
+  await context.addInitScript(() => localStorage.setItem('lumiq.appAuthStatus', 'true'))
+  return context.newPage()
+}
+
+test('where a release has taken its code away, the app starts anew at the same page, and unasked only once', async () => {
+  const page = await openPhone()
+  let starts = 0
+  page.on('request', (request) => void (starts += Number(request.isNavigationRequest())))
+  await page.goto(server.address)
+  await sees(page, '购物车')
+  await page.route('**/AboutPage-*', (route) => route.fulfill({ status: 404 }))
+  await page.evaluate((address) => void (location.hash = address), about)
+  await sees(page, '加载失败')
+  expect(starts).toBe(2)
+
+  await page.unroute('**/AboutPage-*')
+  await page.getByText('重新加载').filter({ visible: true }).click()
+  await sees(page, '平台介绍')
+  expect(page.url()).toBe(server.address + about)
+})
+
+test.each(['index-*.js', 'settings.js'])('a start that breaks off at %s can be tried again', async (file) => {
+  const page = await openPhone()
+  await page.route(`**/${file}`, (route) => route.abort())
+  await page.goto(server.address)
+  await sees(page, '加载失败，请检查网络后重试')
+  await page.unroute(`**/${file}`)
+  await page.getByText('重新加载').click()
+  await sees(page, '购物车')
+})
+
+test('without a network the app starts from the phone; with one, nothing old is served and no answer kept', async () => {
+  const page = await openPhone('allow')
+  await page.goto(server.address)
+  const keptFiles = () =>
+    page.evaluate(async () => {
+      const all = await Promise.all((await caches.keys()).map(async (name) => (await caches.open(name)).keys()))
+      return all.flat().map((request) => new URL(request.url).pathname)
+    })
+  await expect.poll(keptFiles).toContainEqual(expect.stringContaining('MyPage'))
+  expect((await keptFiles()).filter((path) => !/^\/(settings\.js|assets\/.*)?$/.test(path))).toEqual([])
+
+  server.cutOff()
+  await page.reload()
+  await sees(page, '加载失败')
+  await page.getByText('我', { exact: true }).click()
+  await sees(page, '点击登录')
+
+  const file = `${inject('build')}/index.html`
+  writeFileSync(file, readFileSync(file, 'utf8').replace('<html', '<html data-release="next"'))
+  await server.bringBack()
+  await page.reload()
+  await sees(page, '点击登录')
+  expect(await page.locator('html').getAttribute('data-release')).toBe('next')
+})
