@@ -1,6 +1,7 @@
 import { execFileSync, spawnSync } from 'node:child_process'
 import { existsSync, statSync } from 'node:fs'
 import { findChromium } from './chromium.mjs'
+import { findWebKit } from './webkit.mjs'
 
 /*
  * npm start, npm run dev, npm test and npm run bench: installs what is missing, then does it. Needs nothing but
@@ -34,6 +35,13 @@ function output(command, args) {
   }
 }
 
+/** Where this fails, the tests leave the journey in WebKit out, and say so. */
+function installWebKit() {
+  if (findWebKit() || process.getuid?.() !== 0 || !output('which', ['apt-get'])) return
+  const install = 'apt-get update -qq && apt-get install -y -qq --no-install-recommends webkit2gtk-driver xvfb'
+  spawnSync('sh', ['-c', install], { stdio: 'inherit', env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' } })
+}
+
 /** Chromium and a font for Chinese texts; as root through the system's packages. */
 function installBrowser() {
   const missing = []
@@ -62,6 +70,7 @@ const tasks = {
   },
   test() {
     installBrowser()
+    installWebKit()
     if (rest.length === 0) {
       tool('vue-tsc/bin/vue-tsc.js', '--noEmit')
       tool('vue-tsc/bin/vue-tsc.js', '--noEmit', '--project', 'phones')
