@@ -7,7 +7,7 @@ const isMissing = !findWebKit()
 if (isMissing) console.warn('Left out: the journey in WebKit needs the packages webkit2gtk-driver and xvfb.')
 
 test.skipIf(isMissing)(
-  'in WebKit one signs in, buys, and scrolls through the orders',
+  'in WebKit one signs in, buys, scrolls through the orders and chooses a photo',
   async () => {
     const server = await serve()
     const phone = await openWebKit(server.address)
@@ -25,6 +25,12 @@ test.skipIf(isMissing)(
       await phone.opens('onlinePages/pages/order/order-list')
       await phone.sees('五常稻花香大米 10斤')
       await phone.scrollsTo('可水洗原木抽纸 24包')
+
+      await phone.opens('otherPages/pages/setting/feedback')
+      await phone.sees('上传照片')
+      await phone.picksPhoto()
+      await phone.taps('上传照片')
+      await phone.sees('照片1')
     } finally {
       await phone.close()
       await server.close()

@@ -104,6 +104,22 @@ export class Phone {
     await this.driver.wait(comes, 30_000, `${text} doesn't come`, 300)
   }
 
+  /** A photo is what the user takes where a picker opens: the driver itself can only close it. */
+  async picksPhoto(): Promise<void> {
+    await this.driver.executeScript(async () => {
+      const photo = new File([await (await fetch('icon.png')).blob()], 'photo.png', { type: 'image/png' })
+      const pick = (event: Event) => {
+        event.stopImmediatePropagation()
+        const picked = new DataTransfer()
+        picked.items.add(photo)
+        const input = event.target as HTMLInputElement
+        input.files = picked.files
+        input.dispatchEvent(new Event('change'))
+      }
+      document.addEventListener('cancel', pick, { capture: true, once: true })
+    })
+  }
+
   async close(): Promise<void> {
     await this.driver.quit().finally(this.stop)
   }
