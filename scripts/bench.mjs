@@ -12,6 +12,10 @@ const args = process.argv.slice(2)
 const runs = Number(args[args.indexOf('--runs') + 1]) || 7
 const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
 
+/** Apart from the figures, which may go to a file. */
+const say = (what) => console.error(what)
+
+say('Building the app…')
 const { output } = await build({ logLevel: 'warn' })
 const server = await preview({ preview: { port: 0 }, logLevel: 'error' })
 const address = server.resolvedUrls.local[0]
@@ -254,6 +258,7 @@ const figures = {}
 const table = []
 for (const name of named.length ? named : Object.keys(parts)) {
   const [measure, lines] = parts[name]
+  say(`Measuring: ${Object.values(lines)[0][0]}…`)
   const found = await measure()
   for (const [figure, [what, limit]] of Object.entries(lines)) {
     const unit = { ms: 'ms', kb: 'KB', mb: 'MB' }[figure.slice(-2).toLowerCase()]

@@ -1,5 +1,6 @@
 import { execFileSync, spawnSync } from 'node:child_process'
-import { existsSync, statSync } from 'node:fs'
+import { lstatSync, readFileSync } from 'node:fs'
+import { connect } from 'node:net'
 import { findChromium } from './chromium.mjs'
 import { findWebKit } from './webkit.mjs'
 
@@ -11,6 +12,11 @@ import { findWebKit } from './webkit.mjs'
 const [task, ...rest] = process.argv.slice(2)
 const port = process.env.PORT ?? '4173'
 
+function stop(message) {
+  console.error(message)
+  process.exit(1)
+}
+
 function run(command, args, options = {}) {
   const { status } = spawnSync(command, args, { stdio: 'inherit', ...options })
   if (status !== 0) {
@@ -21,17 +27,40 @@ function run(command, args, options = {}) {
 
 const tool = (name, ...args) => run(process.execPath, [`node_modules/${name}`, ...args])
 
-function installPackages() {
-  const installed = 'node_modules/.package-lock.json'
-  const current = existsSync(installed) && statSync(installed).mtimeMs >= statSync('package-lock.json').mtimeMs
-  if (!current) run('npm', ['ci'])
+function checkNode() {
+  const [major, minor] = process.versions.node.split('.').map(Number)
+  const isRight = major === 20 ? minor >= 19 : major > 22 || (major === 22 && minor >= 12)
+  if (!isRight)
+    stop(`Lumiq needs Node.js 20.19 or later of version 20, or 22.12 and newer; this is ${process.version}.`)
 }
 
+/** Whether all packages lie there in the versions that the lock file names. Optional ones depend on the machine. */
+function hasPackages() {
+  const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
+  try {
+    const installed = packagesIn('node_modules/.package-lock.json')
+    return Object.entries(packagesIn('package-lock.json')).every(
+      ([path, { version, optional }]) => !path || optional || installed[path]?.version === version,
+    )
+  } catch {
+    return false
+  }
+}
+
+function installPackages() {
+  if (hasPackages()) return
+  // Installing empties the folder first, and it may be another project's.
+  if (lstatSync('node_modules', { throwIfNoEntry: false })?.isSymbolicLink())
+    stop('node_modules is a link to packages that package-lock.json does not ask for. Remove the link and try again.')
+  run('npm', ['ci'])
+}
+
+/** What a command prints; nothing where it is missing or fails. */
 function output(command, args) {
   try {
     return execFileSync(command, args, { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] })
   } catch {
-    return ''
+    return undefined
   }
 }
 
@@ -46,26 +75,39 @@ function installWebKit() {
 function installBrowser() {
   const missing = []
   if (!findChromium()) missing.push('chromium')
-  if (!output('fc-list', [':lang=zh', 'family']).trim()) missing.push('fonts-noto-cjk')
+  // A Mac has such a font, and no fc-list to tell.
+  if (output('fc-list', [':lang=zh', 'family'])?.trim() === '') missing.push('fonts-noto-cjk')
   if (missing.length === 0) return
   if (process.getuid?.() === 0 && output('which', ['apt-get'])) {
     run('apt-get', ['update', '-qq'])
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', ...missing], {
+    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'fonts-noto-cjk', ...missing], {
       env: { ...process.env, DEBIAN_FRONTEND: 'noninteractive' },
     })
-  } else {
-    console.error(`The tests need ${missing.join(' and ')}: install them, or name a Chromium in CHROMIUM.`)
-    process.exit(1)
-  }
+  } else stop(`The tests need ${missing.join(' and ')}: install them, or name a Chromium in CHROMIUM.`)
+}
+
+async function checkPort() {
+  const socket = connect(Number(port), 'localhost')
+  const isTaken = await new Promise((answer) => {
+    socket.on('connect', () => answer(true)).on('error', () => answer(false))
+  })
+  socket.destroy()
+  if (isTaken) stop(`Port ${port} is taken; name another one in PORT.`)
 }
 
 const tasks = {
-  start() {
-    tool('vite/bin/vite.js', 'build', '--logLevel', 'warn')
-    console.log(`\nLumiq: http://localhost:${port}/\nSandbox panel: http://localhost:${port}/sandbox\n`)
-    tool('vite/bin/vite.js', 'preview', '--port', port, '--strictPort', '--logLevel', 'warn')
+  async start() {
+    await checkPort()
+    // In a folder of its own, so that nothing built meanwhile takes the files from under a running server.
+    const outDir = `node_modules/.served/${port}`
+    tool('vite/bin/vite.js', 'build', '--outDir', outDir, '--logLevel', 'warn')
+    const { preview } = await import('vite')
+    const server = await preview({ build: { outDir }, preview: { port: Number(port), strictPort: true } })
+    for (const url of [...server.resolvedUrls.local, ...server.resolvedUrls.network])
+      console.log(`\nLumiq: ${url}\nSandbox panel: ${url}sandbox`)
   },
-  dev() {
+  async dev() {
+    await checkPort()
     tool('vite/bin/vite.js', '--port', port, '--strictPort')
   },
   test() {
@@ -85,5 +127,6 @@ const tasks = {
   },
 }
 
+checkNode()
 installPackages()
-tasks[task]()
+await tasks[task]()
