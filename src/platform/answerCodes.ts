@@ -65,7 +65,9 @@ const mobileQuestion = { title: '提示！', content: '为了给您提供更好�
 
 /** Several requests of a page may need the number; one question serves them all, as long as the page is on screen. */
 async function askForMobile(askedBy?: Page): Promise<void> {
-  if (engine.top !== askedBy || feedback.questions.some(({ shown }) => shown.content === mobileQuestion.content)) return
+  const { content } = mobileQuestion
+  const isAsked = feedback.questions.some(({ shown, page }) => page === askedBy && shown.content === content)
+  if (engine.top !== askedBy || isAsked) return
   if (await ask(mobileQuestion)) navigateTo('packagePageC/pages/bindMobile/index')
   else navigateBack()
 }

@@ -2,8 +2,10 @@ import { defineComponent, h, ref, useTemplateRef, type Component } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import { openApp } from '../../tests/app'
-import { navigateTo, setInFront } from '../engine/stack'
+import { device } from '../device'
+import { navigateBack, navigateTo, setInFront } from '../engine/stack'
 import BottomBar from './BottomBar.vue'
+import { ask } from './feedback'
 import Modal from './Modal.vue'
 import PlayVideo from './PlayVideo.vue'
 import Popup from './Popup.vue'
@@ -46,6 +48,26 @@ test('the back control closes the popup on top, then the page; one below another
   expect(app.path).toBe(path)
   await app.back()
   await app.isAt('pages/index/index')
+})
+
+test('a question is covered with its page and forgotten when it is left; the scanner closes', async () => {
+  const app = await openPage(() => '会员卡')
+  const other = 'otherPages/pages/testUrl/MiniProgram'
+  const answered = vi.fn<() => void>()
+  void ask({ content: '确认删除吗?' }).then(answered)
+  await app.sees('确认删除吗?')
+  navigateTo(other)
+  await app.misses('确认删除吗?')
+  await app.back()
+  await app.sees('确认删除吗?')
+  navigateBack()
+  await app.misses('确认删除吗?')
+  expect(answered).not.toHaveBeenCalled()
+
+  const scanned = device.scan({ album: true })
+  await app.sees('相册')
+  navigateTo(other)
+  expect(await scanned).toMatchObject({ reason: 'cancelled' })
 })
 
 test('a double tap on a popup that goes at once presses nothing below it', async () => {

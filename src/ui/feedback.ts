@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { engine, type Page } from '../engine/stack'
 
 /*
  * What the app says over any page: short results, the one loading sign, and questions. Drawn by FeedbackHost.
@@ -19,9 +20,11 @@ export interface Choice {
   items: string[]
 }
 
-interface Asked<Shown, Result> {
+export interface Asked<Shown, Result> {
   shown: Shown
   answer: (result: Result) => void
+  /** The page it was asked over. */
+  page?: Page
 }
 
 export const feedback = reactive({
@@ -53,15 +56,21 @@ export function hideLoading(): void {
   feedback.loading = ''
 }
 
+/**
+ * A question belongs to the page on screen: another page covers it, too, and when its page is left nobody answers, so that
+ * the step which asked goes no further.
+ */
+const wait = <Shown, Result>(asked: Asked<Shown, Result>[], shown: Shown): Promise<Result> =>
+  new Promise((answer) => asked.push({ shown, answer, page: engine.top }))
+
+export const askedHere = <Shown, Result>(asked: Asked<Shown, Result>[]) =>
+  asked.find(({ page }) => !page || page === engine.top)
+
 /** True when the user confirms. */
-export function ask(question: Question): Promise<boolean> {
-  return new Promise((answer) => feedback.questions.push({ shown: question, answer }))
-}
+export const ask = (question: Question): Promise<boolean> => wait(feedback.questions, question)
 
 /** The index of the item chosen from a bottom sheet; nothing when it was dismissed. */
-export function choose(choice: Choice): Promise<number | undefined> {
-  return new Promise((answer) => feedback.choices.push({ shown: choice, answer }))
-}
+export const choose = (choice: Choice): Promise<number | undefined> => wait(feedback.choices, choice)
 
 export function resetFeedback(): void {
   clearTimeout(toastTimer)

@@ -21,7 +21,7 @@ async function ask<T = void>(app: string, page: string, details: Details = {}): 
   for (const [name, value] of Object.entries(details)) {
     if (value !== undefined) address.searchParams.set(name, String(value))
   }
-  return (await overlay<Outcome<T>>(OutsideApp, { address: address.href })) ?? no('cancelled')
+  return (await overlay<Outcome<T>>(OutsideApp, { address: address.href }, { isApp: true })) ?? no('cancelled')
 }
 
 /** Where only the opening counts, coming back is no refusal. */
@@ -72,4 +72,4 @@ export const openMap: Device['place']['openMap'] = (place) => launchOr(mapScheme
 export const call = (number: string) => launchOr(`tel:${number}`, 'phone', 'phone', { number })
 
 export const webView = async (address: string, onAddress: (url: string) => void, signal: AbortSignal) =>
-  signal.aborted ? undefined : overlay(WebView, { address, onAddress }, signal)
+  signal.aborted ? undefined : overlay(WebView, { address, onAddress }, { signal })

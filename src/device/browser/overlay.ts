@@ -1,13 +1,17 @@
-import { createApp, type Component } from 'vue'
+import { createApp, watch, type Component } from 'vue'
 import { openPopup } from '../../engine/history'
-import { onAppEnd } from '../../engine/stack'
+import { engine, onAppEnd } from '../../engine/stack'
 import './overlay.css'
 
 /**
  * Lays a component over the whole app until it emits `done`; answers with what it emitted, or with nothing when the
- * back control or `signal` closed it.
+ * back control or `signal` closed it, or another page has come on screen. Only another app (`isApp`) stays over that.
  */
-export function overlay<T>(component: Component, props: object, signal?: AbortSignal): Promise<T | undefined> {
+export function overlay<T>(
+  component: Component,
+  props: object,
+  { signal, isApp }: { signal?: AbortSignal; isApp?: boolean } = {},
+): Promise<T | undefined> {
   return new Promise((resolve) => {
     const column = document.querySelector('#app')!
     const below = [...column.children].filter((element) => !(element as HTMLElement).inert) as HTMLElement[]
@@ -17,6 +21,7 @@ export function overlay<T>(component: Component, props: object, signal?: AbortSi
     const close = (result?: T) => {
       forgetBack()
       forgetEnd()
+      forgetPage?.()
       signal?.removeEventListener('abort', dismiss)
       app.unmount()
       host.remove()
@@ -27,6 +32,7 @@ export function overlay<T>(component: Component, props: object, signal?: AbortSi
     const app = createApp(component, { ...props, onDone: close })
     const forgetBack = openPopup(dismiss)
     const forgetEnd = onAppEnd(dismiss)
+    const forgetPage = isApp ? undefined : watch(() => engine.top, dismiss)
     signal?.addEventListener('abort', dismiss)
 
     column.append(host)
