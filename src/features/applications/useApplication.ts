@@ -31,11 +31,11 @@ export function useApplication<More extends object>(
 
   /** How often `validate` has said no. */
   const refusals = ref(0)
+  const valid = computed(() => !fields.some((field) => faults.value[field]))
   function validate(): boolean {
     fields.forEach(visit)
-    const valid = !fields.some(faultOf)
-    if (!valid) refusals.value++
-    return valid
+    if (!valid.value) refusals.value++
+    return valid.value
   }
 
   function applicant(): Applicant {
@@ -56,7 +56,7 @@ export function useApplication<More extends object>(
       return sent.is === 'done'
     })
 
-  return reactive({ form, regionCode, visit, faultOf, refusals, validate, busy, send })
+  return reactive({ form, regionCode, visit, faultOf, refusals, valid, validate, busy, send })
 }
 
 export type Application = Omit<ReturnType<typeof useApplication>, 'send'>
