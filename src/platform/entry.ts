@@ -43,5 +43,5 @@ export function saveAuth(): void {
 export async function mayTakeSignIn(): Promise<boolean> {
   if (!session.token && !device.storage.get('signedInAs')) return true
   device.app.closeSplash()
-  return ask({ title: '提示', content: '该链接将切换到另一个账号，是否继续？' })
+  return ask({ title: '提示', content: '该链接将重新登录，可能切换到其他账号，是否继续？' })
 }

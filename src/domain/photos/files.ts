@@ -54,6 +54,8 @@ async function addressOf(path: string, extra: Extra | undefined, form: keyof Sto
   }
 }
 
+export const uploadFailed = '图片上传失败，请重试'
+
 /**
  * Stores all of a form's pictures and answers with their addresses, in order; with nothing when one has failed, and says
  * so. A few endpoints want the address in its `base_uri` form.
@@ -67,7 +69,7 @@ export async function uploadPhotos(
   showLoading('上传中')
   const addresses = await Promise.all(paths.map((path) => addressOf(path, extra, form))).finally(hideLoading)
   if (addresses.every(Boolean)) return addresses
-  toast('图片上传失败，请重试')
+  toast(uploadFailed)
   return undefined
 }
 

@@ -4,7 +4,7 @@ import { wechatFields } from '../../domain/pay/payApps'
 import { read, readByPost } from '../../platform/calls'
 import { amount, flag, id, keyed, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { postToPayService } from '../../platform/payService'
-import { encodeForm, myRequest, readAnswer } from '../../platform/request'
+import { encodeForm, myRequest, notTheApi, readAnswer } from '../../platform/request'
 import type { OrderRequest } from './pages'
 
 const payWayInfo = record({
@@ -76,7 +76,12 @@ export async function createOrder(request: OrderRequest, openid: string, mobile:
     timeout: 60_000,
   })
   if (!outcome.ok) return undefined
-  const { msg, data } = readAnswer(outcome.value.text)
+  const { code, msg, data } = readAnswer(outcome.value.text)
   const order = createdOrder(data)
-  return { ...order, msg, payInfo: purchase ? payload(order.data) : record({ payload })(order.data).payload }
+  return {
+    ...order,
+    msg,
+    isCertain: code !== notTheApi,
+    payInfo: purchase ? payload(order.data) : record({ payload })(order.data).payload,
+  }
 }

@@ -74,7 +74,7 @@ test('Meituan shows those of its first five campaigns that an app can open', asy
 
   await app.world.answer('meituan/promotion', { data: {} })
   await app.tap('活动3')
-  await app.sees('链接获取失败')
+  await app.sees('打开失败，请重试')
 })
 
 test.each([

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { chooseImage, uploadImage } from '../../domain/photos/files'
+import { chooseImage, uploadFailed, uploadImage } from '../../domain/photos/files'
 import { checkImageIdCard, type Side } from '../../domain/user/identity'
 import { permissionAuthFunc } from '../../platform/account'
 import { record, text } from '../../platform/clean'
@@ -18,7 +18,7 @@ export function useIdPhotos(accepts: (read: { name: string; id_card: string }) =
     const { code, msg, data } = await uploadImage(path).finally(hideLoading)
     const { uri } = record({ uri: text })(data)
     if (code === 1 && uri) return uri + resized
-    toast((code !== 1 && msg) || '上传失败')
+    toast((code !== 1 && msg) || uploadFailed)
     return ''
   }
 

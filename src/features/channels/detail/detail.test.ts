@@ -85,9 +85,9 @@ test('JD names the gift again after a failed conversion, unless points are decli
     await order()
     await app.tap(choice)
     await app.tap('去下单')
-    await expect.poll(() => app.find('未能跳转') ?? links()[0]).toBeTruthy()
+    await expect.poll(() => app.find(/未能打开/) ?? links()[0]).toBeTruthy()
     if (!links().length) await app.back()
-    await app.misses(/未能跳转|省钱购买流程/)
+    await app.misses(/未能打开|省钱购买流程/)
   }
   const gift = ['880001', first(3)]
   const sent = await app.world.calls('jd/promotion')

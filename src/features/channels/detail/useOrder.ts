@@ -55,7 +55,7 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
         () => ended || once(() => convert(giftId, true)),
       )
     } else if (code !== 1) toast(msg)
-    else if (!data.link) toast('链接获取失败')
+    else if (!data.link) toast('打开失败，请重试')
     else {
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
       // A link that never opened has spent nothing: its gift serves the next order.
