@@ -1,4 +1,5 @@
 import { computed, getCurrentInstance, inject, onBeforeUnmount, type InjectionKey } from 'vue'
+import { windowTitle } from '../base/config'
 import { engine, goBackOrHome, type Page, type PageHooks } from './stack'
 import type { Arrived, Pages, QueryOf, TellsOf } from './declared'
 
@@ -12,11 +13,15 @@ function currentPage(): Page {
   return page
 }
 
+/** What a page is, also where its bar doesn't say so. */
+export const nameOf = (page: Page): string => page.title || windowTitle(page.window) || page.window.name || ''
+
 /** The page that a component stands in. A page names its own path, to get its query and results typed. */
 export function usePage<P extends keyof Pages | undefined = undefined>() {
   const page = currentPage()
   return {
     path: page.path,
+    name: computed(() => nameOf(page)),
     query: page.query as Arrived<QueryOf<P>>,
     isOnTop: computed(() => engine.top === page),
     /** No other page lies below; decided anew when asked. */

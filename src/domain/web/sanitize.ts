@@ -18,7 +18,10 @@ purify.addHook('afterSanitizeAttributes', (element) => {
   for (const name of Array.from(style)) {
     if (!styles.test(name) || /url\(/i.test(style.getPropertyValue(name))) style.removeProperty(name)
   }
-  if (element.tagName === 'IMG') element.setAttribute('loading', 'lazy')
+  if (element.tagName !== 'IMG') return
+  element.setAttribute('loading', 'lazy')
+  // Without one, its address would be read out.
+  if (!element.hasAttribute('alt')) element.setAttribute('alt', '')
 })
 
 export const sanitize = (html: string): string =>

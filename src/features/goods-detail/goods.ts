@@ -13,7 +13,7 @@ import { getGoods, getGoodsCoupons, getPointsAt, type GoodsDetail } from './api'
 
 /** The goods that the page was opened for, with its coupons, the user's choice and its running activity. */
 export function useGoods(travel: boolean) {
-  const { query, leave } = usePage<'onlinePages/pages/velmoraShop/detail'>()
+  const { query, setTitle, leave } = usePage<'onlinePages/pages/velmoraShop/detail'>()
   const id = scannedId(scanMethod(query).id) || (query.q ? scannedId(readScanned(query.q).id) : (query.id ?? ''))
   const { leaveAfter } = useTimers()
   const choice = useSpecChoice()
@@ -28,7 +28,8 @@ export function useGoods(travel: boolean) {
     return answer
   }
   const load = useLoad(loadData, {
-    onData({ goods_spec, goods_item }) {
+    onData({ name, goods_spec, goods_item }) {
+      setTitle(name)
       if (isFirst) choice.start({ spec: goods_spec, item: goods_item })
       else choice.renew(goods_item)
       isFirst = false

@@ -11,10 +11,15 @@ import type { Tag } from './api'
 
 /** What both homes of a travel shop load. The shop is read at each show: its cards may have been topped up meanwhile. */
 export function useTravelShop() {
-  const { shopId } = readEntry(usePage<'page_other/pages/travel/shop_home'>().query)
+  const { query, setTitle } = usePage<'page_other/pages/travel/shop_home'>()
+  const { shopId } = readEntry(query)
   if (String(storedLocation()?.status) === '0') toast('获取位置失败')
 
-  const shop = useLoad(() => getShopInfo(shopId, { at: lastLocation() }), { later: true, optional: true })
+  const shop = useLoad(() => getShopInfo(shopId, { at: lastLocation() }), {
+    later: true,
+    optional: true,
+    onData: ({ name }) => setTitle(name),
+  })
   onShown(shop.again)
   const coupons = useShopCoupons(shopId)
   retryAlong(shop, coupons.platform, coupons.own)
