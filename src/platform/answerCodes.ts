@@ -61,7 +61,7 @@ export function actOnCode<T>(answer: ApiResult<T>, { token = '', askedBy, redire
   }
 }
 
-const mobileQuestion = { title: '提示！', content: '为了给您提供更好的服务，请绑定手机号' }
+const mobileQuestion = { title: '提示！', content: '为了给您提供更好的服务，请绑定手机号', stays: true }
 
 /** Several requests of a page may need the number; one question serves them all, as long as the page is on screen. */
 async function askForMobile(askedBy?: Page): Promise<void> {

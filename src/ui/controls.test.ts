@@ -121,6 +121,21 @@ test('a modal tells its answer, and nothing for a tap outside', async () => {
   expect(answers).toEqual(['cancel', 'confirm'])
 })
 
+test('a tap beside a question says no, unless it has to be answered', async () => {
+  const app = await openApp()
+  const beside = () => document.querySelector<HTMLElement>('.questions')!.click()
+  const answer = ask({ content: '确认取消订单吗?' })
+  await app.sees('确认取消订单吗?')
+  beside()
+  expect(await answer).toBe(false)
+  for (const question of [{ stays: true }, { cancelText: '再想想' }]) {
+    void ask({ content: '注销账户吗?', ...question })
+    await app.sees('注销账户吗?')
+    beside()
+    await app.tap('确定')
+  }
+})
+
 test('a step runs once until it is answered or broken off', async () => {
   const { busy, once } = useBusy()
   let answer: (result?: boolean) => void = () => {}

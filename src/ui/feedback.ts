@@ -13,6 +13,8 @@ export interface Question {
   cancelText?: string | null
   /** A cross in its corner says no, where the only button leads away. */
   closable?: boolean
+  /** A tap beside it is no answer. Nor is it where the buttons say something of their own. */
+  stays?: boolean
 }
 
 export interface Choice {
