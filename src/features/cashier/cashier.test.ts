@@ -270,6 +270,14 @@ test('counts down, shows a local order, and asks before leaving', async () => {
   await app.isAt(below)
 })
 
+test('a local order that is delivered names where to', async () => {
+  const data = { delivery_type: 2, consignee: '林小满', delivery_address: '文三路9号' }
+  const { app } = await openCashier({}, { answers: { 'order/getOrderDetail': { data } } })
+  await app.tap('订单详情')
+  await app.sees('收货地址')
+  await app.sees('文三路9号')
+})
+
 test('a cashier that couldn’t load its order is left without the question', async () => {
   const app = await openApp({ at: below, signedIn: true })
   const { payInfo } = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder')
