@@ -31,6 +31,12 @@ test('a shipped order loses the promise to ship, and its parcel can be followed'
   await app.sees('快递员已揽收')
 })
 
+test('an order that the shop delivers shows its goods', async () => {
+  const { app } = await openPaidOrder({ delivery: 2 })
+  const { order_goods } = (await lastAnswer(app, 'order/getOrderDetail')) as { order_goods: { goods_name: string }[] }
+  await app.sees(order_goods[0]!.goods_name)
+})
+
 test('a receipt is refused while the order’s refund runs, which is status 0 here', async () => {
   const { app } = await openPaidOrder({ delivery: 0 }, 'send')
   const order = await lastAnswer(app, 'order/getOrderDetail')
@@ -52,6 +58,7 @@ test('a receipt is refused while the order’s refund runs, which is status 0 he
 test('the code that the till reads from the screen turns used', async () => {
   const { app } = await openPaidOrder({ num: 3 })
   await app.sees('一键核销')
+  const before = await lastAnswer(app, 'order/getOrderDetail')
   await app.tap('下一张')
   await app.sees('2/3')
   const code = await scan(document.querySelector('.slide:not([inert]) .qr')!)
@@ -64,6 +71,12 @@ test('the code that the till reads from the screen turns used', async () => {
   ])
   await app.sees('已使用印章')
   await app.misses('一键核销')
+
+  // The order's record can lag behind the till.
+  await app.world.answer('order/getOrderDetail', { data: { ...before, user_remark: '旧记录' } })
+  comeBack()
+  await app.sees('旧记录')
+  await app.sees('可使用2张')
 })
 
 test('the unified code writes off all codes at once', async () => {
@@ -130,12 +143,6 @@ test('the amounts of an order and of its pick-up page name all that makes up wha
   await app.sees('+￥3.00')
   await app.tap('提货码')
   for (const text of ['待自提', '￥3.00', '-￥5.00', '-￥20.00']) await app.sees(text)
-})
-
-test('the header of a finished order leads to its goods again', async () => {
-  const { app } = await openPaidOrder({ delivery: 0 }, 'send', 'finish')
-  await app.tap('订单已成交 再来一单>')
-  await app.isAt('packagePageA/pages/index/card/card_list_sj')
 })
 
 test('a receipt whose answer is lost shows as the server has it', async () => {

@@ -4,9 +4,6 @@ import { countDown } from '../../../ui/format'
 
 type Header = [barTitle: string, topText: string]
 
-/** A top text that ends so can be tapped. */
-export const againText = '再来一单>'
-
 function waitingHeader({ distribution_type, is_recuperate }: Order): Header {
   if (distribution_type === Delivery.pickUp) return ['订单待提货', '请前往指定门店取货']
   if (distribution_type !== Delivery.inStore) return ['订单待发货', '卖家将在48小时内发货']
@@ -22,8 +19,8 @@ export function headerOf(order: Order | undefined, secondsToPay: number): Header
     case Status.sent:
       return ['订单已发货', '']
     case Status.done:
-      if (order.distribution_type === Delivery.express) return ['订单已完成', `订单已成交 ${againText}`]
-      return ['订单已完成', order.is_recuperate ? '订单已成交' : `订单已完成 ${againText}`]
+      if (order.distribution_type === Delivery.express) return ['订单已完成', '订单已成交 再来一单>']
+      return ['订单已完成', order.is_recuperate ? '订单已成交' : '订单已完成 再来一单>']
     case Status.closed:
       return ['订单已关闭', '']
     case Status.partlySent:

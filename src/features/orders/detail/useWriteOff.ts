@@ -10,8 +10,8 @@ export const isUsable = (code: WriteOffCode): boolean => code.status === 0 && co
  * the order's own code, which writes off all of them at once.
  */
 export function useWriteOff(order: () => Order | undefined, onScanned: () => unknown) {
+  /** They stay used, also where the order's record lags behind the till. */
   const scanned = reactive(new Set<string>())
-  watch(order, () => scanned.clear())
   const yjhxShow = ref(false)
   const useYjhx = ref(false)
 
