@@ -21,7 +21,7 @@ export interface Unsettled {
   /** A voucher order's id, beside its key. */
   id?: string
   /** The merchant that a top-up leads back to. */
-  shopId?: string
+  shop?: { id: string; shoptype: number; is_recuperation: number }
 }
 
 export type Named = Pick<Unsettled, 'kind' | 'key'>

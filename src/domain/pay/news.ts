@@ -23,8 +23,8 @@ const isShown = ({ kind, key }: Named) =>
 
 const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${amount} 的` : '您的'}订单已支付`
 
-const openOrder = ({ kind, key, id, shopId }: Unsettled) =>
-  openPaid({ from: kind, orderId: id ?? key, orderSn: key, shopId }, navigateTo)
+const openOrder = ({ kind, key, id, shop }: Unsettled) =>
+  openPaid({ ...shop, from: kind, orderId: id ?? key, orderSn: key, shopId: shop?.id }, navigateTo)
 
 let asking = false
 

@@ -35,7 +35,13 @@ test('each kind of order leads to its own page, however its record is spelt', as
     [{ from: 'hotel', orderId: 7 }, 'hotelWebview', { id: '7' }, true],
     [{ from: 'electricityBill', orderId: 7 }, 'order/index', { code: 'electric' }, false],
     [{ from: 'orderFood', order_id: 7 }, 'order/orderDetail', { order_id: '7' }, false],
-    [{ from: 'recharge', orderId: 7, shopId: 101 }, 'card_list_sj', { data: { shopId: '101', from: 'other' } }, false],
+    [
+      { from: 'recharge', orderId: 7, shopId: 101 },
+      'card_list_sj',
+      { data: expect.objectContaining({ shopId: '101' }) },
+      false,
+    ],
+    [{ from: 'recharge', orderId: 7, shopId: 201, shoptype: 2 }, 'store/index', { id: '201' }, false],
   ]
   for (const [data, page, query, resultPage] of cases) {
     orderRoute(data)

@@ -63,8 +63,8 @@ export async function isClosed(payment: Named): Promise<boolean> {
 }
 
 /** To be called before the user goes off to another app with it. */
-export const notePayment = ({ kind, key, id, amount, shopId }: Payment) =>
-  unsettled.note({ kind, key, ...(amount && { amount }), ...(id !== key && { id }), ...(shopId && { shopId }) })
+export const notePayment = ({ kind, key, id, amount, shop }: Payment) =>
+  unsettled.note({ kind, key, ...(amount && { amount }), ...(id !== key && { id }), ...(shop.id && { shop }) })
 
 export type Started =
   /** `before`: by an earlier attempt. */

@@ -50,6 +50,9 @@ export interface PayHandoffData {
   firstPay?: boolean
   /** The merchant whose page follows a top-up. */
   shopId?: Id
+  /** Of that merchant; 1, a local one, where nobody knows. */
+  shoptype?: Id
+  is_recuperation?: Id
   /** Scan-to-pay: the body for the pay service. It can hold a password's cipher. */
   extra?: Record<string, unknown>
 }
@@ -65,11 +68,13 @@ const handoffData = record({
   amount: maybe(amount),
   lianlianPwdPay: text,
   shopId: text,
+  shoptype: maybe(num),
+  is_recuperation: num,
 })
 
 /** A hand-off record in one spelling, whoever wrote it. */
 export function readPayment(data: unknown) {
-  const { from, orderType, order_id, orderId, orderSn, pay_way, payWay, amount, lianlianPwdPay, shopId } =
+  const { from, orderType, order_id, orderId, orderSn, pay_way, payWay, amount, lianlianPwdPay, ...shop } =
     handoffData(data)
   const id = order_id || orderId
   // These two are roads to the cashier, which the server doesn't know.
@@ -83,7 +88,7 @@ export function readPayment(data: unknown) {
     way: ((pay_way || payWay) === 1 ? 1 : 2) as PayWay,
     amount,
     lianlianPwdPay,
-    shopId,
+    shop: { id: shop.shopId, shoptype: shop.shoptype ?? 1, is_recuperation: shop.is_recuperation },
   }
 }
 

@@ -1,6 +1,7 @@
 import { engine, navigateBack, navigateTo, redirectTo } from '../../engine/stack'
 import { useVouched, vouch } from '../../engine/vouched'
 import { unsettled } from '../../platform/unsettled'
+import { openShop } from '../shop/shopList'
 import { readPayment, type PayHandoffData, type VoucherPayInfo } from './records'
 
 /*
@@ -59,12 +60,12 @@ export function orderRoute(data: PayHandoffData): void {
 
 /** The page of an order or of what it has bought; `go` puts it in the place of the page on screen, or above that. */
 export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectTo): void {
-  const { kind, id, key, shopId } = readPayment(data)
+  const { kind, id, key, shop } = readPayment(data)
   switch (kind) {
     case 'voucher':
       return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
     case 'recharge':
-      return go('packagePageA/pages/index/card/card_list_sj', { data: { shopId, from: 'other' } })
+      return openShop(shop, [], go)
     case 'electricityBill':
       return go('otherPages/pages/order/index', { code: 'electric' })
     case 'telephoneBill':

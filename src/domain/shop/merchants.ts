@@ -49,16 +49,15 @@ export interface ShopPageData {
   isRecuperation?: boolean
 }
 
-/** Opens a merchant from a list. */
+/** Opens a merchant from a list, or with `redirectTo` in the place of the page on screen. */
 export function offlineShop(
   shop: { id: number | string; is_recuperation?: number | string | null },
   goodList: ShopPageData['goodList'] = [{ itemId: '', num: '' }],
+  open = navigateTo,
 ): void {
   const isRecuperation = Number(shop.is_recuperation) === 1
   const data: ShopPageData = { shopId: shop.id, goodList, from: 'other', isRecuperation }
-  navigateTo(isRecuperation ? 'page_other/pages/travel/shop_home' : 'packagePageA/pages/index/card/card_list_sj', {
-    data,
-  })
+  open(isRecuperation ? 'page_other/pages/travel/shop_home' : 'packagePageA/pages/index/card/card_list_sj', { data })
 }
 
 /** What goods tell besides in a list that mixes the mall's with those of local merchants. */

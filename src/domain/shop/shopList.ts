@@ -47,15 +47,16 @@ export const merchantSorts: SortOption[] = [
   { title: '价格', field: 'price', turns: true },
 ]
 
-export const openOnlineShop = ({ id }: { id: Id }) => navigateTo('onlinePages/pages/store/index', { id })
+export const openOnlineShop = ({ id }: { id: Id }, open = navigateTo) => open('onlinePages/pages/store/index', { id })
 
 /** Opens a shop of a list that mixes local merchants with online shops. */
 export function openShop(
   shop: { id: Id; shoptype: number; is_recuperation: number },
   goodList?: ShopPageData['goodList'],
+  open = navigateTo,
 ): void {
-  if (shop.shoptype === 1 || shop.is_recuperation === 1) offlineShop(shop, goodList)
-  else openOnlineShop(shop)
+  if (shop.shoptype === 1 || shop.is_recuperation === 1) offlineShop(shop, goodList, open)
+  else openOnlineShop(shop, open)
 }
 
 /** A direction is sent with the price alone. */

@@ -15,7 +15,7 @@ const rechargePackage = record({
 export type RechargePackage = Clean<typeof rechargePackage>
 
 const rechargeOffer = record({
-  ShopTable: record({ name: text, logo: text }),
+  ShopTable: unionShop,
   card_no: text,
   cardBalance: amount,
   supervision_text: text,

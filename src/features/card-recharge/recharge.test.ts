@@ -5,11 +5,13 @@ import { navigateTo, setInFront } from '../../engine/stack'
 
 const member = 'packagePageA/pages/index/invest/invest_list'
 const welfare = 'packagePageA/pages/index/welfare/welfare_list'
+const localShop = 'packagePageA/pages/index/card/card_list_sj'
+const onlineShop = 'onlinePages/pages/store/index'
 
 test.each([
-  { at: member, shopId: 101, cardType: 0, pays: '1000', bill: '+￥1130.00', balance: '￥1256.50' },
-  { at: welfare, shopId: 9001, cardType: 1, pays: '500', bill: '+￥530.00', balance: '￥830.00' },
-] as const)('$at orders the package on the sheet once, and balance and bill agree', async (topUp) => {
+  { at: member, shopId: 101, cardType: 0, pays: '1000', bill: '+￥1130.00', balance: '￥1256.50', shopPage: localShop },
+  { at: welfare, shopId: 9001, cardType: 1, pays: '500', bill: '+￥530.00', balance: '￥830.00', shopPage: onlineShop },
+] as const)('$at orders the package on the sheet once, and balance, bill and shop agree', async (topUp) => {
   const { at, shopId, cardType, pays } = topUp
   const app = await openApp({
     at,
@@ -30,7 +32,7 @@ test.each([
   button.click()
   await app.sees(`¥${pays}.00`)
   await app.tap('确认付款')
-  await app.isAt('packagePageA/pages/index/card/card_list_sj')
+  await app.isAt(topUp.shopPage)
   expect(await app.world.calls('card/rechargeCard')).toHaveLength(1)
 
   navigateTo('packagePageA/pages/my/club-card/club-card-order', { shopId, cardType })
@@ -68,7 +70,7 @@ test('agreement, real name, password and a package that can be bought are wanted
 })
 
 test.each([
-  [member, 'onlinePages/pages/store/index'],
+  [member, onlineShop],
   [welfare, 'page_other/pages/travel/shop_home'],
 ] as const)('%s opens an online shop that is marked as a travel shop at %s', async (at, shopPage) => {
   const cardList = [{ id: 9001, name: '山居', shoptype: '2', is_recuperation: '1' }]

@@ -70,8 +70,15 @@ export function useRecharge(shopId: string, welfare: boolean) {
         await passesWalletGate({ is_certification: false, is_activate: false })
       else if (made.is === 'refused') toast(made.msg)
       else if (!made.data.order_sn) toast('网络异常')
-      else await handOff({ from: 'recharge', orderId: made.data.order_sn, shopId, payWay, amount })
+      else await handOff({ from: 'recharge', orderId: made.data.order_sn, shopId, ...kindOfShop(), payWay, amount })
     })
+
+  /** The shop's own record may not say it, but a list of shops does. */
+  function kindOfShop() {
+    const { ShopTable, cardList } = offer.data ?? {}
+    const told = ShopTable?.shoptype ? ShopTable : cardList?.find(({ id }) => id === shopId)
+    return told && { shoptype: told.shoptype, is_recuperation: told.is_recuperation }
+  }
 
   return { offer, chosen, ordered, protocolStatus, showPayWays, showRealName, busy, choose, recharge, pay }
 }
