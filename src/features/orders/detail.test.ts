@@ -61,7 +61,7 @@ test('the code that the till reads from the screen turns used', async () => {
   const before = await lastAnswer(app, 'order/getOrderDetail')
   await app.tap('下一张')
   await app.sees('2/3')
-  const code = await scan(document.querySelector('.slide:not([inert]) .qr')!)
+  const code = await scan(document.querySelector('.slide:not([inert]) .qr img')!)
   await app.world.act('scanOrderCode', { code })
   await app.sees('可使用2张')
   expect([...document.querySelectorAll('.codes li button')].map((one) => one.textContent)).toEqual([
