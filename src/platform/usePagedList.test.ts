@@ -181,6 +181,15 @@ test('a refresh brings back all of a list that fits on the screen', async () => 
   expect(pages).toEqual([1, 2, 1, 2])
 })
 
+test('whoever backs out of the sign-in isn’t sent there again by a refused list', async () => {
+  const app = await openApp({ at: 'packagePageA/pages/my/integral/integral-special' })
+  await app.isAt('otherPages/pages/login/index')
+  await app.back()
+  await app.sees('请先登录')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(await app.world.calls('credit/getSpecialCreditDetail')).toHaveLength(1)
+})
+
 test('a refused list says why, and not that the network is at fault', async () => {
   const app = await openApp({
     at: 'otherPages/pages/message/order',
