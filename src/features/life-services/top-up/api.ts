@@ -10,6 +10,9 @@ export type TopUpProduct = Record<keyof typeof productFields, string>
 const notes = record({ title: text, content: text })
 const created = record({ order_id: id })
 
+const savedAccount = record({ card_num: text, province: text, city: text, user_ext: text })
+export const noAccount = savedAccount({})
+
 const gridCompany = record({
   id,
   name: text,
@@ -19,7 +22,7 @@ const gridCompany = record({
   pro: list(record({ ...productFields, type: num })),
   plat: notes,
   /** The account that the user has topped up last. */
-  cardinfo: record({ card_num: text, province: text, city: text, user_ext: text }),
+  cardinfo: savedAccount,
 })
 
 export const getGridCompanies = () => read('wikeyun/product', {}, list(gridCompany))

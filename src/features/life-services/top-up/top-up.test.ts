@@ -39,6 +39,18 @@ test('electricity at the second company: holder asked, paid by Alipay, and liste
   expect(await taken(app)).toEqual(['alipay 197.00'])
 })
 
+test('each company has its own saved account', async () => {
+  const company = (id: number, cardinfo: object) => ({ id, name: `公司${id}`, types: [1], cardinfo })
+  const data = [
+    company(1, { card_num: '111111111', province: '浙江省', city: '宁波市' }),
+    company(2, { card_num: '222222222', province: '广东省', city: '广州市', user_ext: '12345X' }),
+  ]
+  const app = await openElectricity({ 'wikeyun/product': { data } })
+  await app.sees('111111111')
+  await app.tap('公司2')
+  for (const text of ['222222222', '12345X', '广州市']) await app.sees(text)
+})
+
 test('only a product on screen is ordered', async () => {
   const pro = [
     { id: 8, type: 3, name: '别的', price: 1, faceprice: 1 },

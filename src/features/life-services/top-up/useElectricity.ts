@@ -1,16 +1,10 @@
-import { computed, reactive, shallowRef } from 'vue'
+import { computed, reactive, shallowReactive } from 'vue'
 import { chosenCity } from '../../../domain/place/position'
 import type { Level } from '../../../domain/place/regions'
 import { useLoad } from '../../../platform/useLoad'
-import { getCityTree, getGridCompanies } from './api'
+import { getCityTree, getGridCompanies, noAccount } from './api'
 
 const defaultCity = '330100'
-
-/** What the user has entered; until then, what the server remembers. */
-function prefilled<Value>(saved: () => Value) {
-  const entered = shallowRef<Value>()
-  return computed({ get: () => entered.value ?? saved(), set: (value) => (entered.value = value) })
-}
 
 /** The entries of an electricity top-up. Choices outlast a new load for as long as they are on offer. */
 export function useElectricity() {
@@ -26,16 +20,24 @@ export function useElectricity() {
   const choose = (wish: Partial<typeof wished>) =>
     Object.assign(wished, 'company' in wish && { type: 0 }, { product: '' }, wish)
 
+  /** What the user has entered for the chosen company; until then, what the server remembers of their account there. */
+  function prefilled<Value>(saved: (account: typeof noAccount) => Value) {
+    const entered = shallowReactive(new Map<string | undefined, Value>())
+    return computed({
+      get: () => entered.get(company.value?.id) ?? saved(company.value?.cardinfo ?? noAccount),
+      set: (value) => void entered.set(company.value?.id, value),
+    })
+  }
+
   const cityId = chosenCity() || defaultCity
   const places = computed(() => cities.data?.flatMap((one) => one.children!.map((city) => [one, city] as const)) ?? [])
-  const region = prefilled<Level[]>(() => {
-    const { province = '', city = '' } = companies.data?.[0]?.cardinfo ?? {}
+  const region = prefilled<Level[]>(({ province, city }) => {
     if (!city) return [...(places.value.find(([, one]) => one.value === cityId) ?? [])]
     const known = places.value.find(([above, one]) => above.label === province && one.label === city)
     return known ? [...known] : [province, city].map((label) => ({ label, value: '' }))
   })
-  const cardNumber = prefilled(() => companies.data?.[0]?.cardinfo.card_num ?? '')
-  const user_ext = prefilled(() => companies.data?.[1]?.cardinfo.user_ext ?? '')
+  const cardNumber = prefilled(({ card_num }) => card_num)
+  const user_ext = prefilled((account) => account.user_ext)
   /** The second company also wants to know the account's holder. */
   const asksHolder = computed(() => current.value === 1)
 
