@@ -1,6 +1,6 @@
-import { onShown } from '../../engine/page'
 import { navigateTo } from '../../engine/stack'
 import { id, num, record, text, type Clean } from '../../platform/clean'
+import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { usePagedList } from '../../platform/usePagedList'
 import type { PagedList } from '../../ui/loads'
 import { getTitles, type Title } from './api'
@@ -56,6 +56,6 @@ export function openTitleEditor(titles: PagedList<Title>, title?: Title): void {
 /** The saved titles, read anew whenever the page shows: the editor may have been on top of it. */
 export function useTitles() {
   const titles = usePagedList(getTitles, { later: true, aside: true })
-  onShown(titles.refresh)
+  onShownSignedIn(titles.refresh)
   return titles
 }
