@@ -13,6 +13,13 @@ test('shows a web page until it says that the user is done', async () => {
   button()!.click()
   await app.isAt('otherPages/pages/testUrl/webViewUrl')
 
+  // It may have led on to another site: http to https is one.
+  openWeb(`${app.world.base}web/story?id=ride`)
+  await expect.poll(button).toBeTruthy()
+  const done = '<script>parent.postMessage("", "*")</script>'
+  document.querySelector('iframe')!.contentWindow!.location.href = `data:text/html,${done}`
+  await app.isAt('otherPages/pages/testUrl/webViewUrl')
+
   openWeb('javascript:alert(1)')
   await app.sees('网页无法打开')
 })
