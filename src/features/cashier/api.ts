@@ -78,10 +78,7 @@ export async function createOrder(request: OrderRequest, openid: string, mobile:
   if (!outcome.ok) return undefined
   const { code, msg, data } = readAnswer(outcome.value.text)
   const order = createdOrder(data)
-  return {
-    ...order,
-    msg,
-    isCertain: code !== notTheApi,
-    payInfo: purchase ? payload(order.data) : record({ payload })(order.data).payload,
-  }
+  // Some services put WeChat's fields into a record of their own, others beside the order's.
+  const found = [order.data, data].map((place) => (purchase ? payload(place) : record({ payload })(place).payload))
+  return { ...order, msg, isCertain: code !== notTheApi, payInfo: found.find(({ paySign }) => paySign) }
 }

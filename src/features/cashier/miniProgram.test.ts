@@ -108,6 +108,17 @@ test.each([
   expect(calls[2]!.headers.token).toBeUndefined()
 })
 
+test.each([
+  [{ package: 'prepay_id=7', paySign: 'signed' }, '确认支付'],
+  [{ package: 'prepay_id=7' }, '网络异常'],
+])('an order with %o beside its number: %s', async (fields, shown) => {
+  const { app } = await openWith('none', 0)
+  await app.world.answer('ordering/supply/submit_order', { data: { code: 1, order_id: 7, ...fields } })
+  const data = { url: config.orderServiceUrls[0]!, header: {}, body: {}, api_type: 'purchase' }
+  navigateTo('page_other/pages/app_order/create_order', { data })
+  await app.sees(shown)
+})
+
 test('the receipt in WeChat’s result page talks to that page’s origin only', async () => {
   const posted = vi.spyOn(parent, 'postMessage').mockImplementation(() => {})
   const ticket = { order_type: 'recharge', shop_id: 101, platform_coupon_price: '0.10', discount_amount: 0.2 }
