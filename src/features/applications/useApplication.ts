@@ -56,7 +56,7 @@ export function useApplication<More extends object>(
       return sent.is === 'done'
     })
 
-  return reactive({ form, regionCode, visit, faultOf, refusals, valid, validate, busy, send })
+  return reactive({ form, needsRegion, regionCode, visit, faultOf, refusals, valid, validate, busy, send })
 }
 
 export type Application = Omit<ReturnType<typeof useApplication>, 'send'>
