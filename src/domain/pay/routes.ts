@@ -1,3 +1,4 @@
+import type { PagePath } from '../../base/pageList'
 import { engine, navigateBack, navigateTo, redirectTo } from '../../engine/stack'
 import { useVouched, vouch } from '../../engine/vouched'
 import { unsettled } from '../../platform/unsettled'
@@ -61,18 +62,19 @@ export function orderRoute(data: PayHandoffData): void {
 /** The page of an order or of what it has bought; `go` puts it in the place of the page on screen, or above that. */
 export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectTo): void {
   const { kind, id, key, shop } = readPayment(data)
+  /** That page shows the news itself. */
+  const beganOn = (path: PagePath) => go === redirectTo && engine.stack.at(-2)?.path === path
   switch (kind) {
     case 'voucher':
       return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
     case 'recharge':
       return openShop(shop, [], go)
     case 'electricityBill':
-      return go('otherPages/pages/order/index', { code: 'electric' })
     case 'telephoneBill':
-      return go('otherPages/pages/order/index', { code: 'chengyang' })
+      if (beganOn('otherPages/pages/order/index')) return navigateBack()
+      return go('otherPages/pages/order/index', { code: kind === 'telephoneBill' ? 'chengyang' : 'electric' })
     case 'orderFood':
-      // Where the payment began on the order's page, that page shows the news itself.
-      if (go === redirectTo && engine.stack.at(-2)?.path === 'otherPages/pages/order/orderDetail') return navigateBack()
+      if (beganOn('otherPages/pages/order/orderDetail')) return navigateBack()
       return go('otherPages/pages/order/orderDetail', { order_id: id })
     case 'hotel':
       return go('pages/my/hotelWebview', { id })

@@ -84,6 +84,7 @@ test('an unpaid phone bill is paid at the cashier', async () => {
   await app.tap(/^查看订单/)
   await app.isAt(at)
   await app.sees('已付款')
+  expect(app.stack).toEqual([at])
 })
 
 test('an electricity order on the phone-bill card is still electricity', async () => {
