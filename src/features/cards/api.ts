@@ -75,7 +75,7 @@ export const getBills = (filter: { shop_id: Id; card_type: Id; bill_type: number
   read(
     'card/cardOrderList',
     { ...filter, page_no: page.page_no, pageSize: page.page_size },
-    record({ balance: maybe(amount), lists: list(cardBill), count: num }),
+    record({ balance: amount, lists: list(cardBill), count: num }),
   )
 
 const billOrder = record({

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { engine, navigateBack, navigateTo } from '../../engine/stack'
@@ -124,6 +124,32 @@ test('a trade is confirmed once; a refused one may be tried again, and a decline
   tillSays(another)
   await app.tap('用卡须知')
   await app.sees('发卡经营者备案编号')
+})
+
+test('a card that holds too little can be topped up before the till’s next request counts', async () => {
+  const app = await holdOutCard()
+  const asking = { operate: 'OpenKey', out_trade_no: 'T3' }
+  await app.world.answer('card/confirmPayment', { code: 0, msg: '会员卡余额不足' })
+  tillSays(asking)
+  await app.isAt(wallet)
+  handBackPassword()
+  await app.sees('会员卡余额不足')
+  tillSays(asking)
+  await app.tap('去充值')
+  await app.sees('选择充值金额')
+})
+
+test('a till’s request that is long over asks for no password', async () => {
+  const app = await holdOutCard()
+  navigateTo('packagePageA/pages/my/club-card/club-card-sort')
+  tillSays({ operate: 'OpenKey', out_trade_no: 'C3' })
+  await app.sees('自定义扣款顺序')
+  const now = Date.now() + 60_000
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now)
+  await app.back()
+  await app.rests()
+  clock.mockRestore()
+  expect(app.path).toBe(detail)
 })
 
 test('a covered card waits with the newest reply until it is on top again', async () => {

@@ -4,7 +4,7 @@ import { askPassword } from '../../domain/wallet/password'
 import { usePage } from '../../engine/page'
 import { navigateTo } from '../../engine/stack'
 import { text } from '../../platform/clean'
-import { succeeds } from '../../platform/request'
+import { notTheApi } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
@@ -16,9 +16,12 @@ type CounterPayment = { operate?: unknown; out_trade_no?: unknown }
 
 /** Until when a trade is ignored. One list for all, since several card pages can be open and each hears the till. */
 const ignoredUntil = new Map<string, number>()
-/** A till goes on asking, and whoever has declined needs a moment to leave the card. */
+/** A till goes on asking, and whoever has declined, or must top up the card first, needs a moment to do so. */
 const restAfterDeclining = 8000
+/** A till that still wants the password has asked again by then. */
+const askingHolds = 5000
 
+const asksPassword = ({ operate }: CounterPayment) => operate === 'OpenKey'
 const tradeOf = (payment: CounterPayment) => text(payment.out_trade_no) || JSON.stringify(payment)
 const isIgnored = (payment: CounterPayment) => Date.now() < (ignoredUntil.get(tradeOf(payment)) ?? 0)
 const ignore = (payment: CounterPayment, ms: number) => ignoredUntil.set(tradeOf(payment), Date.now() + ms)
@@ -29,12 +32,13 @@ export function useCardAtCounter(userCardNo: string | undefined) {
   const card = useLoad(() => getCardDetails(userCardNo), { later: true })
 
   /** The newest reply, until this page is on top and free. */
-  const waiting = shallowRef<CounterPayment>()
+  const waiting = shallowRef<{ payment: CounterPayment; until: number }>()
   const paying = ref(false)
 
   const till = useTill({
     card_scan_code(payment: CounterPayment) {
-      if (!isIgnored(payment)) waiting.value = payment
+      if (isIgnored(payment)) return
+      waiting.value = { payment, until: asksPassword(payment) ? Date.now() + askingHolds : Infinity }
     },
   })
   onShownSignedIn(() => {
@@ -43,28 +47,29 @@ export function useCardAtCounter(userCardNo: string | undefined) {
   })
 
   const isFree = () => isOnTop.value && !paying.value && !!card.data && isUsable(card.data)
-  watch([waiting, isFree], ([payment, free]) => payment && free && serve(payment))
+  watch([waiting, isFree], ([reply, free]) => reply && free && serve(reply))
 
-  function serve(payment: CounterPayment) {
+  function serve({ payment, until }: { payment: CounterPayment; until: number }) {
     waiting.value = undefined
-    if (isIgnored(payment)) return
+    if (isIgnored(payment) || Date.now() > until) return
     ignore(payment, Infinity)
     till.stop()
-    if (payment.operate === 'OpenKey') void pay(payment)
+    if (asksPassword(payment)) void pay(payment)
     else navigateTo('packagePageA/pages/my/club-card/club-card-verify', { outTradeNo: text(payment.out_trade_no) })
   }
 
   async function pay(payment: CounterPayment) {
     paying.value = true
-    // Unless it is declined or paid, it may be tried again at once; the server pays a trade only once.
+    // After a wrong password or a lost answer it may be tried again at once; the server pays a trade only once.
     let rest = 0
     try {
       const password = await askPassword()
-      if (password === 'left') rest = restAfterDeclining
-      else if (await succeeds(confirmPayment({ ...payment, ...password }))) {
-        rest = Infinity
-        toast('付款成功', { icon: 'success' })
-      }
+      if (password === 'left') return void (rest = restAfterDeclining)
+      const { code, msg } = await confirmPayment({ ...payment, ...password })
+      if (code === 1) rest = Infinity
+      else if (code !== notTheApi && !msg.includes('密码')) rest = restAfterDeclining
+      if (code === 1) toast('付款成功', { icon: 'success' })
+      else toast(msg)
     } finally {
       ignore(payment, rest)
       paying.value = false
