@@ -19,6 +19,9 @@ test('reaches a merchant by chat, by its web page and by phone', async () => {
   expect(call).toHaveBeenCalledOnce()
   await loadService(3)
   expect(app.query).toEqual({ url: 'https://example.com/h5?key=k3' })
+  await app.world.answer('shop/getShopCustomerService', { data: { ...service, url: '' } })
+  await loadService(3)
+  expect(call).toHaveBeenCalledTimes(2)
 
   toKefuPage({ shop_id: 0 })
   expect(app.stack).toHaveLength(2)

@@ -48,12 +48,13 @@ export function toKefuPage(data: KefuData): void {
   if (data.shop_id) navigateTo('otherPages/pages/chat/transfer_kefu', { data })
 }
 
-/** Opens a merchant's service page (1) or calls the merchant (2). */
+/** Opens a merchant's service page (1) or calls the merchant (2), also where there is no such page. */
 export async function loadService(shopId: number | string, way: 1 | 2 = 1): Promise<void> {
   const service = await unlessLeft(dataOf(getCustomerService(shopId)))
   if (!service) return
-  if (way === 1) openWeb(service.url + service.h5_key)
+  if (way === 1 && service.url) openWeb(service.url + service.h5_key)
   else if (service.mobile) await dial(service.mobile)
+  else if (way === 1) toast('当前商家未开通客服功能')
 }
 
 export const contactShop = loadService
