@@ -109,7 +109,7 @@ test.each([
 })
 
 test.each([
-  [{ package: 'prepay_id=7', paySign: 'signed' }, '确认支付'],
+  [{ package: 'prepay_id=7', paySign: 'signed' }, 'prepay_id=7'],
   [{ package: 'prepay_id=7' }, '网络异常'],
 ])('an order with %o beside its number: %s', async (fields, shown) => {
   const { app } = await openWith('none', 0)
