@@ -1,16 +1,6 @@
 import { defineArea, fail, ok, pageOf, picture, type World } from '../kit'
-import {
-  brandOf,
-  brands,
-  classes,
-  goodsOfClass,
-  goodsPage,
-  mallGoods,
-  originOf,
-  priceNow,
-  sortGoods,
-} from '../records/catalogue'
-import { goods, goodsRow, isLocal, type Goods } from '../records/goods'
+import { brandOf, brands, classes, goodsOfClass, goodsPage, mallGoods, originOf, sortGoods } from '../records/catalogue'
+import { goods, goodsRow, isLocal, priceNow, type Goods } from '../records/goods'
 import { cateringVouchers, goodsOfShop, isRecuperationGoods, shopSummary } from '../records/onlineShops'
 
 type Fields = Record<string, string>

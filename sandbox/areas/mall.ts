@@ -1,6 +1,6 @@
 import { hash } from '../draw/drawing'
-import { goodsPage, mallGoods, priceNow, sortGoods } from '../records/catalogue'
-import { goods, goodsRow, isLocal, type Goods } from '../records/goods'
+import { goodsPage, mallGoods, sortGoods } from '../records/catalogue'
+import { goods, goodsRow, isLocal, priceNow, type Goods } from '../records/goods'
 import { defineArea, ok, pageOf, type Call } from '../kit'
 import { shopOf } from '../records/shops'
 

@@ -1,7 +1,7 @@
 import { poster, type Poster } from '../draw/pictures'
 import { defineArea, ok, pageOf, picture, type World } from '../kit'
-import { classes, goodsPage, mallGoods, priceNow, sortGoods } from '../records/catalogue'
-import { flashSale, type Goods } from '../records/goods'
+import { classes, goodsPage, mallGoods, sortGoods } from '../records/catalogue'
+import { flashSale, priceNow, type Goods } from '../records/goods'
 
 const link = (jump_type: string, extra: string | number = '') => ({
   link_type: 1,

@@ -1,7 +1,7 @@
 import { defineArea, ok, orNone, pageOf, type World } from '../kit'
 import { platforms } from '../records/channels'
 import { couponRow, shopCoupons } from '../records/coupons'
-import { goods, goodsRow, isLocal, mallCategories, type Goods } from '../records/goods'
+import { goods, goodsRow, isLocal, mallCategories, priceNow, type Goods } from '../records/goods'
 import { openOnlineShops } from '../records/jointShops'
 import { goodsOfShop } from '../records/onlineShops'
 import { findShops } from '../records/shops'
@@ -11,7 +11,7 @@ const matching = (world: World, shopId: unknown, word = '') =>
 
 const ranks: Record<string, (item: Goods) => number> = {
   sales: (item) => item.sold,
-  price: (item) => item.promotion ?? item.price,
+  price: priceNow,
 }
 
 export default defineArea({

@@ -42,7 +42,7 @@ export function gathering(world: World, person: Person | undefined, coupon: Coup
   const amount = sum(chosen, (row) => fen(row.item.price) * row.num)
   return {
     rows,
-    found: found.map((item) => ({ ...goodsRow(world, item), min_price: String(item.promotion ?? item.price) })),
+    found: found.map((item) => goodsRow(world, item)),
     selectcount: sum(chosen, (row) => row.num),
     goods_amount: yuanText(amount),
     dff_amount: yuanText(Math.max(0, fen(coupon.condition_money) - amount)),

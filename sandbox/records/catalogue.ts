@@ -1,10 +1,8 @@
 import { hash, type ToneName } from '../draw/drawing'
 import { pageOf, picture, records, type World } from '../kit'
-import { goods, goodsRow, isLocal, mallCategories, mallCategoryId, type Goods } from './goods'
+import { goods, goodsRow, isLocal, mallCategories, mallCategoryId, priceNow, type Goods } from './goods'
 
 export const mallGoods = (world: World): Goods[] => goods(world).filter((item) => !isLocal(item))
-
-export const priceNow = (item: Goods): number => item.promotion ?? item.price
 
 /** In the order of a request's `field` and `sort`; only the price has two directions. */
 export function sortGoods(list: Goods[], { field, sort }: Record<string, string>): Goods[] {

@@ -294,19 +294,22 @@ export const isLocal = (item: Goods): boolean => item.category === 0
 
 export const goodsImage = (world: World, item: Goods): string => picture(world, item.thing, item.id)
 
+/** A sale's price holds everywhere; the ordinary one is struck beside it. */
+export const priceNow = (item: Goods): number => item.promotion ?? item.price
+
 export const goodsRow = (world: World, item: Goods): GoodsRow => ({
   id: item.id,
   name: item.name,
   image: goodsImage(world, item),
   stock: item.stock,
   sales: item.sold,
-  min_price: String(item.price),
-  max_price: String(item.price),
-  market_price: String(item.market),
+  min_price: priceNow(item).toFixed(2),
+  max_price: item.price.toFixed(2),
+  market_price: item.market.toFixed(2),
   gift_integral: String(item.points),
   goods_label: item.label,
   ActivityInfoData: item.promotion
-    ? { activity_icon: picture(world, 'tag:特惠'), activity_price: String(item.promotion) }
+    ? { activity_icon: picture(world, 'tag:特惠'), activity_price: item.promotion.toFixed(2) }
     : {},
   shoptype: isLocal(item) ? 1 : 2,
   shop_id: item.shop,
@@ -345,8 +348,8 @@ export function flashSale(world: World): FlashSale {
       goods_id: item.id,
       goods_image: goodsImage(world, item),
       goods_name: item.name,
-      seckill_price: String(item.promotion),
-      goods_min_price: String(item.price),
+      seckill_price: priceNow(item).toFixed(2),
+      goods_min_price: item.price.toFixed(2),
       seckill_total: [86, 41, 120, 63, 18, 97][index % 6]!,
       stock: [14, 59, 0, 37, 82, 23][index % 6]!,
     }))

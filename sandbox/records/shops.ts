@@ -449,8 +449,8 @@ export function shopRow(world: World, shop: Shop, from: { lng?: string; lat?: st
     goods_list: offers.map(({ id, name, price, market }) => ({
       id,
       name,
-      min_price: String(price),
-      market_price: String(market),
+      min_price: price.toFixed(2),
+      market_price: market.toFixed(2),
     })),
   }
 }

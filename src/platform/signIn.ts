@@ -92,7 +92,9 @@ export function returnToAsking({ reload }: { reload: boolean }): () => void {
   const asking = askingPage()
   return () => {
     if (askingPage() !== asking) return
-    if (asking) navigateBack(engine.stack.length - 1 - engine.stack.indexOf(asking), { reload })
-    else enter({ path: 'pages/my/index', query: {} })
+    if (!asking) return enter({ path: 'pages/my/index', query: {} })
+    const pages = engine.stack.length - 1 - engine.stack.indexOf(asking)
+    // Whoever is back already looks at it as it is without a sign-in.
+    navigateBack(pages, { reload: reload || pages === 0 })
   }
 }

@@ -64,7 +64,7 @@ test("a search from a category's list takes its place, without its order and fil
   const app = await openApp({ at: list, query: imports })
   await app.tap('价格')
   await searches(app, { field: 'price', sort: 'desc' })
-  await app.sees('￥899')
+  await app.sees('￥899.00')
   await app.tap('筛选')
   await app.tap(/^日本$/)
   await app.tap('确定')
