@@ -13,6 +13,8 @@ export interface Question {
   cancelText?: string | null
   /** A cross in its corner says no, where the only button leads away. */
   closable?: boolean
+  /** News for any page: it stays when the one on screen is left. */
+  everywhere?: boolean
   /** A tap beside it is no answer. Nor is it where the buttons say something of their own. */
   stays?: boolean
 }
@@ -62,17 +64,18 @@ export function hideLoading(): void {
  * A question belongs to the page on screen: another page covers it, too, and when its page is left nobody answers, so that
  * the step which asked goes no further.
  */
-const wait = <Shown, Result>(asked: Asked<Shown, Result>[], shown: Shown): Promise<Result> =>
-  new Promise((answer) => asked.push({ shown, answer, page: engine.top }))
+const wait = <Shown, Result>(asked: Asked<Shown, Result>[], shown: Shown, page?: Page): Promise<Result> =>
+  new Promise((answer) => asked.push({ shown, answer, page }))
 
 export const askedHere = <Shown, Result>(asked: Asked<Shown, Result>[]) =>
   asked.find(({ page }) => !page || page === engine.top)
 
 /** True when the user confirms. */
-export const ask = (question: Question): Promise<boolean> => wait(feedback.questions, question)
+export const ask = (question: Question): Promise<boolean> =>
+  wait(feedback.questions, question, question.everywhere ? undefined : engine.top)
 
 /** The index of the item chosen from a bottom sheet; nothing when it was dismissed. */
-export const choose = (choice: Choice): Promise<number | undefined> => wait(feedback.choices, choice)
+export const choose = (choice: Choice): Promise<number | undefined> => wait(feedback.choices, choice, engine.top)
 
 export function resetFeedback(): void {
   clearTimeout(toastTimer)

@@ -26,23 +26,19 @@ const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${amount} �
 const openOrder = ({ kind, key, id, shop }: Unsettled) =>
   openPaid({ ...shop, from: kind, orderId: id ?? key, orderSn: key, shopId: shop?.id }, navigateTo)
 
-let asking = false
+async function tell(one: Unsettled): Promise<void> {
+  const answers = { cancelText: '知道了', confirmText: '查看订单' }
+  if (await ask({ title: '支付成功', content: paidText(one), ...answers, everywhere: true })) openOrder(one)
+}
 
 export async function askForNews(): Promise<void> {
-  if (asking) return
-  asking = true
-  try {
-    for (const one of unsettled.all()) {
-      if (isShown(one)) continue
-      const { is } = await payState(one, { unseen: true })
-      // Its page may have told the user meanwhile.
-      if (is !== 'paid' || !unsettled.find(one) || isShown(one)) continue
-      unsettled.clear(one)
-      if (await ask({ title: '支付成功', content: paidText(one), cancelText: '知道了', confirmText: '查看订单' }))
-        openOrder(one)
-    }
-  } finally {
-    asking = false
+  for (const one of unsettled.all()) {
+    if (isShown(one)) continue
+    const { is } = await payState(one, { unseen: true })
+    // Its page may have told the user meanwhile.
+    if (is !== 'paid' || !unsettled.find(one) || isShown(one)) continue
+    unsettled.clear(one)
+    void tell(one)
   }
 }
 

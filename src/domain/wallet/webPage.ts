@@ -3,6 +3,7 @@ import type { Query } from '../../engine/address'
 import { host, isFramed, type Host } from '../../engine/host'
 import { alipayHost, wechatHost } from '../../engine/miniHosts'
 import { goBackOrHome, redirectTo, type StackPath } from '../../engine/stack'
+import { changeBy } from '../../platform/change'
 import { flag, num, record, text } from '../../platform/clean'
 import { myRequest, type RequestOptions } from '../../platform/request'
 
@@ -42,6 +43,12 @@ export function walletPage(data: unknown) {
     redirect: false,
   })
 
+  const post = <T>(
+    url: string,
+    fields?: Record<string, unknown>,
+    options?: Pick<RequestOptions<T>, 'as' | 'loading'>,
+  ) => myRequest<T>({ url, method: 'POST', ...sender(fields), ...options })
+
   return {
     ...rest,
     token,
@@ -51,8 +58,8 @@ export function walletPage(data: unknown) {
     /** For the next wallet page. */
     signIn: { token: token || undefined, client: client || undefined, version: version || undefined },
     sender,
-    post: <T>(url: string, fields?: Record<string, unknown>, options?: Pick<RequestOptions<T>, 'as' | 'loading'>) =>
-      myRequest<T>({ url, method: 'POST', ...sender(fields), ...options }),
+    post,
+    change: (url: string, fields?: Record<string, unknown>) => changeBy(post(url, fields)),
     back: around?.back ?? goBackOrHome,
     replace: (path: StackPath, query: Query) => (around?.replace ?? (redirectTo as Host['replace']))(path, query),
   }

@@ -109,7 +109,7 @@ export const binkBankApply = (page: WalletPage, { mobile, bankcard }: BankInfo, 
   page.post('lianlian/binkBankApply', { linked_phone: mobile, linked_acctno: bankcard, ...password })
 
 export const bindBankAccount = (page: WalletPage, info: BankInfo, verify_code: string) =>
-  page.post(page.from === 'bindCardTeam' ? 'user/bankCardAccount' : 'user/refundCardAccount', {
+  page.change(page.from === 'bindCardTeam' ? 'user/bankCardAccount' : 'user/refundCardAccount', {
     bank_json: { ...info, bank_list: undefined },
     verify_code,
     linked_phone: info.mobile,

@@ -2,6 +2,8 @@ import { getIdentity } from '../../domain/user/identity'
 import type { PayPasswordMessage } from '../../domain/wallet/password'
 import { flagChnl } from '../../domain/wallet/useKeyboard'
 import type { WalletPage } from '../../domain/wallet/webPage'
+import { isNone, record } from '../../platform/clean'
+import { myRequest } from '../../platform/request'
 
 export const getWalletUser = (page: WalletPage) => getIdentity({ ...page.sender(), loading: false })
 
@@ -10,15 +12,29 @@ export const userActivate = (page: WalletPage, entry: PayPasswordMessage) =>
   page.post('lianlian/userActivate', { flag_chnl: flagChnl(), ...entry, token: page.token })
 
 export const openAcctActivateVerify = (page: WalletPage, verify_code: string) =>
-  page.post('lianlian/openAcctActivateVerify', { verify_code })
+  page.change('lianlian/openAcctActivateVerify', { verify_code })
 
 export const resetPassword = (page: WalletPage, entry: PayPasswordMessage & { password_new: string }) =>
-  page.post('lianlian/resetPassword', { ...entry })
+  page.change('lianlian/resetPassword', { ...entry })
 
 export const findPasswordApply = (page: WalletPage) => page.post('lianlian/findPasswordApply')
 
 export const findPasswordVerify = (page: WalletPage, entry: PayPasswordMessage & { verify_code: string }) =>
-  page.post('lianlian/findPasswordVerify', { ...entry })
+  page.change('lianlian/findPasswordVerify', { ...entry })
 
 export const applyRefundCard = (page: WalletPage, refund: object, entry: PayPasswordMessage) =>
-  page.post('card/applyRefundCard', { ...refund, ...entry })
+  page.change('card/applyRefundCard', { ...refund, ...entry })
+
+/** Whether the wallet has its password. */
+export const isOpen = async (page: WalletPage): Promise<boolean> => (await getWalletUser(page)).data.is_activate
+
+/** Whether a card's refund is under way. */
+export async function isRefunding(page: WalletPage, card_no: string): Promise<boolean> {
+  const { code, data } = await myRequest({
+    url: 'card/refundCardProgress',
+    ...page.sender({ card_no }),
+    as: record({ refund_bank: (value) => !isNone(value) }),
+    loading: false,
+  })
+  return code === 1 && data.refund_bank
+}

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import type { WalletPage } from '../../domain/wallet/webPage'
 import { useTimers } from '../../engine/page'
-import { succeeds, type ApiResult } from '../../platform/request'
+import { made, type Change } from '../../platform/change'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { getWalletUser } from './api'
@@ -16,11 +16,18 @@ export function useMobile(page: WalletPage) {
   return computed(() => user.data?.mobile)
 }
 
+/** The wallet tells nobody which password it has. */
+const mayHold = async () => toast('没有收到结果，新密码可能已经生效')
+
 /** A page's last request: says that it went well, and leaves once that has been read. */
 export function useFinish(leave: () => unknown) {
   const { leaveAfter } = useTimers()
-  return async (answer: Promise<ApiResult>, text: string): Promise<boolean> => {
-    if (!(await succeeds(answer))) return false
+  return async (
+    change: Promise<Change>,
+    text: string,
+    ifUnknown: () => Promise<boolean | void> = mayHold,
+  ): Promise<boolean> => {
+    if (!(await made(change, ifUnknown))) return false
     toast(text, { icon: 'success' })
     leaveAfter(800, leave)
     return true

@@ -1,5 +1,5 @@
 import type { Id } from '../../../base/types'
-import { read, readByPost } from '../../../platform/calls'
+import { change, read } from '../../../platform/calls'
 import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
 import { couponCode, termsFields } from '../terms'
 
@@ -12,7 +12,7 @@ export const getVoucherOffer = (voucher_id: Id) => read('coupon/voucherDetails',
 
 /** No points are taken, and the way of paying is chosen at the cashier whatever is said here. */
 export const buyVoucher = ({ id: coupon_id, shop }: VoucherOffer, count: number) =>
-  readByPost(
+  change(
     'coupon/buyVoucher',
     { coupon_id, shop_id: shop.id, num: count, order_integral: 0, pay_way: 1 },
     record({ order_id: id, order_sn: text }),
