@@ -60,7 +60,14 @@ test('without a network the app starts from the phone; with one, nothing old is 
       const all = await Promise.all((await caches.keys()).map(async (name) => (await caches.open(name)).keys()))
       return all.flat().map((request) => new URL(request.url).pathname)
     })
-  await expect.poll(keptFiles).toContainEqual(expect.stringContaining('MyPage'))
+  const loadedFiles = () =>
+    page.evaluate(() => performance.getEntriesByType('resource').map((file) => new URL(file.name).pathname))
+  const isKept = async () => {
+    const [loaded, kept] = [await loadedFiles(), await keptFiles()]
+    const code = loaded.filter((path) => path.startsWith('/assets/'))
+    return code.some((path) => path.includes('MyPage')) && code.every((path) => kept.includes(path))
+  }
+  await expect.poll(isKept).toBe(true)
   expect((await keptFiles()).filter((path) => !/^\/(settings\.js|assets\/.*)?$/.test(path))).toEqual([])
 
   server.cutOff()
