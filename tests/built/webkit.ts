@@ -95,10 +95,13 @@ export class Phone {
 
   /** Scrolls what lies under the finger until this text comes. */
   async scrollsTo(text: string): Promise<void> {
-    let far = 3000
+    let far = 0
     const comes = async () => {
-      // The driver takes the same distance once more for none at all.
-      await this.driver.actions().scroll(195, 500, 0, far++).perform()
+      // The driver scrolls by what a distance is longer than the last one.
+      await this.driver
+        .actions()
+        .scroll(195, 500, 0, (far += 700))
+        .perform()
       return (await this.find(text)).length > 0
     }
     await this.driver.wait(comes, 30_000, `${text} doesn't come`, 300)
