@@ -330,7 +330,7 @@ class TestApp {
       ].map((one) => one?.trim() ?? '')
       const matches = texts.some((one) => (typeof text === 'string' ? one === text : text.test(one)))
       const includes = typeof text === 'string' && texts.some((one) => holds(one, text))
-      if (!matches && !includes) continue
+      if ((!matches && !includes) || element.matches('.only-heard')) continue
       if (element.checkVisibility({ visibilityProperty: true, opacityProperty: true })) {
         ;(matches ? whole : part).push(element)
       }

@@ -159,7 +159,7 @@ export const pageList = {
   'otherPages/pages/openApplet/index': { title: '活动', ownBar: true },
   'otherPages/pages/setting/thirdPartyLogin': { title: '', name: '第三方账号' },
   'otherPages/pages/setting/message': { title: '新消息通知' },
-  'otherPages/pages/testUrl/webViewUrl': { title: '' },
+  'otherPages/pages/testUrl/webViewUrl': { title: '', name: '测试页' },
   'otherPages/pages/testUrl/MiniProgram': { title: '', name: '小程序测试' },
   'otherPages/pages/accountArticle/index': { title: '关注公众号' },
   'otherPages/pages/login/yzCode': { title: '', name: '绑定手机号', secret: true, internal: true },
