@@ -49,6 +49,19 @@ test('a cart of two shops is charged as shown, with a coupon, a card and a remar
   expect(sent).not.toHaveProperty('goods')
 })
 
+test('a coupon that was spent meanwhile is neither told nor ordered', async () => {
+  const app = await start()
+  const cartIds = await app.world.act<number[]>('fillCart', { items: '500201x3' })
+  navigateTo(checkout, { data: { type: 'shopCart', cartIds } })
+  await app.sees('已选推荐优惠')
+  const settled = (await app.world.record()).calls.findLast(({ name }) => name === 'order/settlement')!
+  await app.world.answer('order/settlement', { data: { ...(settled.answer?.data as object), discount_amount: '0.00' } })
+  await taps(app, '积分', '不使用积分')
+  await app.misses('已选推荐优惠')
+  await taps(app, '确定', '会员卡支付')
+  await expect.poll(async () => (await lastCall(app, 'order/submit_order'))?.coupon_id).toBe('')
+})
+
 test("what is added to a row in its shop's page is on screen before it is charged", async () => {
   const app = await start()
   const cartIds = await app.world.act<number[]>('fillCart', { items: '500201x1' })
