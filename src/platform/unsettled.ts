@@ -11,7 +11,7 @@ declare module '../device/types' {
  * that could pay.
  */
 export interface Unsettled {
-  /** As the server names the order's kind; "gift", "pointsCard" and the like for the rest. */
+  /** As the server names the order's kind; "gift", "code" and the like for the rest. */
   kind: string
   /** The order's number, or whatever else it goes by. */
   key: string
@@ -22,6 +22,8 @@ export interface Unsettled {
   id?: string
   /** The merchant that a top-up leads back to. */
   shop?: { id: string; shoptype: number; is_recuperation: number }
+  /** The server has called it unpaid since, and may not be able to say so again. */
+  unpaid?: boolean
 }
 
 export type Named = Pick<Unsettled, 'kind' | 'key'>

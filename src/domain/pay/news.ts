@@ -31,8 +31,11 @@ async function tell(one: Unsettled): Promise<void> {
   if (await ask({ title: '支付成功', content: paidText(one), ...answers, everywhere: true })) openOrder(one)
 }
 
+/** Only another try tells what became of a code or a gift. */
+const payments = () => unsettled.all().filter(({ kind }) => kind !== 'code' && kind !== 'gift')
+
 export async function askForNews(): Promise<void> {
-  for (const one of unsettled.all()) {
+  for (const one of payments()) {
     if (isShown(one)) continue
     const { is } = await payState(one, { unseen: true })
     // Its page may have told the user meanwhile.
@@ -51,7 +54,7 @@ const inDoubt = '上一笔付款没有收到结果，可能已经扣款'
 export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
   for (const one of unsettled.all().filter(({ kind }) => kinds.includes(kind))) {
     const { is } = await payState(one, { quiet: true })
-    if (is === 'unpaid') continue
+    if (is === 'unpaid' || (is === 'unclear' && one.unpaid)) continue
     const content = is === 'paid' ? paidText(one) : inDoubt
     const goesOn = await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' })
     if (goesOn || is === 'paid') unsettled.clear(one)

@@ -5,6 +5,7 @@ import { record, text } from '../../platform/clean'
 import { aboutTheApp, myRequest, withoutAnswer, type ApiResult } from '../../platform/request'
 import { unsettled, type Named } from '../../platform/unsettled'
 import { ask, toast } from '../../ui/feedback'
+import { toIdPhotos, type CertificationInfo } from '../user/identity'
 import { isAlipayGateway } from './gateway'
 import { wechatFields, type WeChatFields } from './payApps'
 import type { Payment } from './records'
@@ -33,9 +34,11 @@ export interface Telling {
 }
 
 export async function payState({ kind, key }: Named, { unseen, quiet = unseen }: Telling = {}): Promise<PayState> {
+  // The answer that would have brought its number was lost.
+  if (!key) return { is: 'unclear', msg: '' }
   const request: Promise<ApiResult> =
     kind === 'aggregatePay'
-      ? getIsPaid(key)
+      ? getIsPaid(key, unseen)
       : myRequest({
           url: 'lianlian/payQuery',
           method: 'POST',
@@ -81,11 +84,12 @@ export type Started =
 
 const channels = record({ gateway_url: text, trade_no: text, order_sn: text })
 
-/** Large payments by card need them. */
-async function offerIdPhotos(): Promise<void> {
+/** Large payments by card need them. Who is known to be verified has only the photos to add. */
+export async function offerIdPhotos(verified?: CertificationInfo): Promise<void> {
   const content = '由于个人用户余额或交易金额较大超过规则，请进入【我的-设置-我的实名认证-上传证件】，上传身份信息'
-  if (await ask({ title: '提示', content, cancelText: null, confirmText: '去认证', closable: true }))
-    navigateTo('otherPages/pages/setting/realAuthentication')
+  if (!(await ask({ title: '提示', content, cancelText: null, confirmText: '去认证', closable: true }))) return
+  if (verified?.num) toIdPhotos(verified)
+  else navigateTo('otherPages/pages/setting/realAuthentication')
 }
 
 function refuse(msg: string): Started {

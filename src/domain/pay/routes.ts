@@ -40,6 +40,10 @@ export const toPayCheck = (data: PayHandoffData) =>
 export const payInApp = (data: PayHandoffData, listeners?: { paid?: (order: PaidOrder) => unknown }) =>
   vouch(() => navigateTo('packagePageA/pages/index/order/app-wx-pay', { data }, listeners))
 
+/** The result of a scan-to-pay order, above the page on screen. Only for what the pay service has called paid. */
+export const openScannedPaid = (txn_seqno: string, shopName?: string) =>
+  vouch(() => navigateTo('otherPages/pages/aggregate-pay/aggregate-pay-complete', { data: { txn_seqno, shopName } }))
+
 /** What a hotel order's opener is told. */
 export interface PaidOrder {
   type: 'order'
@@ -80,6 +84,9 @@ export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectT
       return go('pages/my/hotelWebview', { id })
     case 'trade':
       return go('onlinePages/pages/order/order-list', { type: 0 })
+    case 'aggregatePay':
+      // They hold it also where nobody knows its number, and lead to the code that the merchant may have to scan.
+      return go('otherPages/pages/scanPayDetail/index')
     default:
       return go('onlinePages/pages/order/order-detail', { id })
   }

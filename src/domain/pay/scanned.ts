@@ -6,7 +6,7 @@ import { clientCode } from '../../platform/request'
 export const trueLike: Shape<boolean> = (value) => !isNone(value) && !['0', 'false'].includes(String(value))
 
 /** Whether a scan-to-pay order is paid; false also where the service can't tell. */
-export function getIsPaid(orderSn: string) {
+export function getIsPaid(orderSn: string, quiet?: boolean) {
   const body = { orderSn, client: clientCode() }
-  return asApiResult(postToPayService({ path: 'pay/api/pay/query-order', body, withToken: true, as: trueLike }))
+  return asApiResult(postToPayService({ path: 'pay/api/pay/query-order', body, withToken: true, quiet, as: trueLike }))
 }

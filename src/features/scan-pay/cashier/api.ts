@@ -1,5 +1,6 @@
 import type { PayWay } from '../../../domain/pay/records'
 import type { Identity } from '../../../domain/user/identity'
+import { changeBy } from '../../../platform/change'
 import { num, record, text, type Shape } from '../../../platform/clean'
 import { asApiResult, createTimestamp, postToPayService } from '../../../platform/payService'
 import { clientCode } from '../../../platform/request'
@@ -123,11 +124,11 @@ export function scanPayOrder({ shopId, user, initData }: Till, quote: Quote, pay
   }
 }
 
-export const createOrder = (order: Body) => post('app-tradecreate', order, createdOrder)
+export const createOrder = (order: Body) => changeBy(post('app-tradecreate', order, createdOrder))
 
 /** Answers with Alipay's address; an order that leaves nothing for Alipay is paid by this call itself. */
 export const appPay = (extra: Body) =>
-  post('app-pay', { ...extra, client: clientCode() }, record({ gateway_url: text }))
+  changeBy(post('app-pay', { ...extra, client: clientCode() }, record({ gateway_url: text })))
 
 export function getOngoingOrder({ shopId, user }: Parties) {
   const [timestamp, openid] = [createTimestamp(), user.mnp_config.openid]

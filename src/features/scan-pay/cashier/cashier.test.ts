@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/app'
+import { openApp, restartApp } from '../../../../tests/app'
+import { holdBack } from '../../../../tests/holdBack'
 import { loseAnswer } from '../../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../../tests/wallet'
 import { navigateTo, setInFront } from '../../../engine/stack'
@@ -193,7 +194,7 @@ test('nobody is told "paid" before the pay service knows it', async () => {
   await app.sees('-￥18.00')
 })
 
-test('a payment whose news comes late is shown as paid in place of a second order', async () => {
+test('a payment whose news comes late is told of in place of a second order', async () => {
   const { app, bodies, enter, payBy } = await openCashier('plain')
   await app.world.act('channelNews', { arrives: 'held' })
   await enter('18')
@@ -204,7 +205,9 @@ test('a payment whose news comes late is shown as paid in place of a second orde
   await app.world.act('channelNews', { arrives: 'now' })
   await enter('18')
   await payBy('支付宝支付')
-  await app.isAt(result)
+  await app.sees('￥18 的订单已支付')
+  await app.tap('查看订单')
+  await app.sees('-18.00')
   expect(await bodies('app-tradecreate')).toHaveLength(1)
 })
 
@@ -233,15 +236,48 @@ test('a card payment whose answer got lost is not made again', async () => {
   expect(await bodies('app-tradecreate')).toHaveLength(1)
 })
 
-test('an order that may have gone through unanswered is pointed out before the next', async () => {
+test('whoever leaves while the order is made pays nothing, and finds it unfinished', async () => {
+  const { app, bodies, enter } = await openCashier('member')
+  await enter('20')
+  const letThrough = holdBack(service('app-tradecreate'))
+  await app.tap('会员卡支付(￥20.00)')
+  await letThrough.asked
+  await app.back()
+  letThrough()
+  await expect.poll(() => bodies('app-tradecreate')).toHaveLength(1)
+  await app.rests()
+  navigateTo(cashier, { q: await app.world.act<string>('holdCode', { code: 'member' }) })
+  await app.sees('重新支付（￥20.00）')
+  expect(await bodies('app-pay')).toEqual([])
+  expect(await app.world.act('books')).toMatchObject({ cards: '1286.50' })
+})
+
+test('a payment whose answer was lost is pointed out before the next, also once the app has restarted', async () => {
   const { app, enter } = await openCashier('plain', {}, 'easyCard')
   await enter('20')
-  await app.world.override(service('app-tradecreate'), { body: 'Bad gateway', status: 502, times: 1 })
+  loseAnswer(service('app-tradecreate'))
   await app.tap('支付(￥0.00)')
   await app.sees('您的网络异常！')
-  await app.tap('支付(￥0.00)')
-  await app.tap('继续付款')
-  await app.isAt(result)
+
+  const again = await restartApp(cashier, { q: await app.world.act<string>('holdCode', { code: 'plain' }) })
+  await enter('20')
+  await again.tap('支付(￥0.00)')
+  await again.sees('上一笔付款没有收到结果，可能已经扣款')
+  await again.tap('查看订单')
+  await again.sees('-20.00')
+  await again.back()
+  await again.tap('确定')
+  await again.tap('支付(￥0.00)')
+  await again.tap('继续付款')
+  await again.isAt(result)
+})
+
+test("the service's word is enough to call an order paid", async () => {
+  const { app, enter } = await openCashier('member')
+  await app.world.answer(service('app-tradecreate'), { code: 200, data: { app_pay: 0 } })
+  await enter('20')
+  await app.tap('会员卡支付(￥20.00)')
+  await app.sees('支付成功')
 })
 
 test('without WeChat the order waits as unfinished', async () => {

@@ -1,15 +1,19 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { isAlipayGateway } from '../../../domain/pay/gateway'
 import { payInMiniProgram } from '../../../domain/pay/handOff'
+import { mayPayAnother, showsPayment } from '../../../domain/pay/news'
 import { aliPay } from '../../../domain/pay/payApps'
+import { offerIdPhotos } from '../../../domain/pay/payment'
 import type { PayWay } from '../../../domain/pay/records'
+import { openScannedPaid } from '../../../domain/pay/routes'
 import { getIsPaid } from '../../../domain/pay/scanned'
+import { tellNews } from '../../../domain/pay/tellNews'
 import { askPassword, type PayPasswordMessage } from '../../../domain/wallet/password'
 import { usePage } from '../../../engine/page'
-import { navigateTo } from '../../../engine/stack'
 import { createTimestamp } from '../../../platform/payService'
-import { clientCode, dataOf, networkTrouble, NoAnswer, notTheApi } from '../../../platform/request'
-import { ask, hideLoading, showLoading, toast } from '../../../ui/feedback'
+import { clientCode, networkTrouble } from '../../../platform/request'
+import { unsettled } from '../../../platform/unsettled'
+import { hideLoading, showLoading, toast } from '../../../ui/feedback'
 import { isPositive } from '../../../ui/format'
 import { useBusy } from '../../../ui/useBusy'
 import { appPay, clientIp, createOrder, getOngoingOrder, scanPayOrder, type Parties, type Till } from './api'
@@ -19,6 +23,7 @@ import type { InitData, OnGoingData, Quote } from './records'
 export interface OpenOrder {
   orderSn: string
   payWay: PayWay
+  orderAmount: string
   /** The part for WeChat or Alipay. */
   amount: string | number
   needsPassword: boolean
@@ -29,6 +34,16 @@ export interface OpenOrder {
 }
 
 type Secret = Partial<PayPasswordMessage>
+
+/** What this cashier knows of the order before. */
+type Before =
+  | { is: 'settled' }
+  /** It was asked for, and may exist. */
+  | { is: 'asked' }
+  /** It is on its way, and nobody has said yet what became of it. */
+  | { is: 'sent'; order: OpenOrder }
+  /** The user has seen that the service doesn't call it paid. */
+  | { is: 'shown'; order: OpenOrder }
 
 export type Notice = { kind: 'rePay'; order: OnGoingData } | { kind: 'order' | 'service'; orderSn: string }
 
@@ -44,8 +59,10 @@ interface Cashier {
 const needsPassword = ({ user }: Parties, { used, price }: Quote) =>
   Boolean(used.card) && price.prepaidPassword && (!user.protocol_status || used.useIntegral)
 
-export const toResult = (txn_seqno: string, shopName?: string) =>
-  navigateTo('otherPages/pages/aggregate-pay/aggregate-pay-complete', { data: { txn_seqno, shopName } })
+const kind = 'aggregatePay'
+const named = (key: string) => ({ kind, key })
+/** An order that needs no other app can be paid as soon as it is made, before its number is known here. */
+const unnumbered = named('')
 
 /**
  * From the order to its end: the password, the hand-off, and what became of it. Only the pay service's word counts as
@@ -57,28 +74,35 @@ export function usePayment(cashier: Cashier) {
   const notice = shallowRef<Notice>()
   /** The order that the payment-check popup asks about. */
   const appPayCheck = shallowRef<OpenOrder>()
-  const needsIdPhotos = ref<true>()
-  const popups = { notice, appPayCheck, needsIdPhotos }
+  const popups = { notice, appPayCheck }
 
-  /** Sent on its way from here, and not known to be paid. */
-  let outstanding: OpenOrder | undefined
-  /** An order may exist or be paid, and the user hasn't been told. */
-  let inDoubt = false
-  /** An order that needed no other app was sent, and no answer came: nothing can be asked about it. */
-  let mayBePaid = false
+  let before: Before = { is: 'settled' }
+  const orderBefore = () => ('order' in before ? before.order : undefined)
   let latestCheck = 0
+
+  showsPayment({
+    kind,
+    get key() {
+      return orderBefore()?.orderSn ?? ''
+    },
+  })
 
   function closePopups() {
     latestCheck++
     notice.value = appPayCheck.value = undefined
   }
 
-  function finish(show: () => void) {
+  /** The user has been told how the order before stands. */
+  function seen() {
+    const order = orderBefore()
+    before = order ? { is: 'shown', order } : { is: 'settled' }
+  }
+
+  function finish(orderSn: string, show = () => openScannedPaid(orderSn)) {
     cashier.clear()
-    // Under another page it stays outstanding, for the next show to tell.
-    if (!isOnTop.value) return
-    outstanding = undefined
-    inDoubt = false
+    if (!isOnTop.value) return tellNews(0)
+    before = { is: 'settled' }
+    unsettled.clear(named(orderSn))
     closePopups()
     show()
   }
@@ -93,26 +117,28 @@ export function usePayment(cashier: Cashier) {
       return false
     }
     if (order.orderSn) {
-      inDoubt = false
+      seen()
+      const known = unsettled.find(named(order.orderSn))
+      if (known) unsettled.note({ ...known, unpaid: true })
       // One that waits for another app is an older order, and says nothing of the one that got no answer.
-      if (!isPositive(order.money)) mayBePaid = false
+      if (!isPositive(order.money)) unsettled.clear(unnumbered)
       appPayCheck.value = undefined
       notice.value = { kind: 'rePay', order }
       return false
     }
     if (notice.value?.kind === 'rePay') notice.value = undefined
-    const sent = outstanding
+    const sent = orderBefore()
     if (!sent) {
-      inDoubt = false
+      seen()
       return true
     }
 
     const answer = await getIsPaid(sent.orderSn)
     if (mine !== latestCheck) return false
     if (answer.code !== 1) toast(answer.msg)
-    else if (answer.data) finish(() => toResult(sent.orderSn))
+    else if (answer.data) finish(sent.orderSn)
     else {
-      inDoubt = false
+      seen()
       if (isPositive(sent.amount)) appPayCheck.value = sent
       else notice.value = { kind: 'service', orderSn: sent.orderSn }
     }
@@ -121,29 +147,17 @@ export function usePayment(cashier: Cashier) {
 
   /** Where the service couldn't be asked about the order sent, an empty cashier would invite paying it again. */
   function askIfUnsure() {
-    if (inDoubt && !paying.value && !notice.value && isPositive(outstanding?.amount)) appPayCheck.value = outstanding
+    if (before.is !== 'sent' || paying.value || notice.value) return
+    if (isPositive(before.order.amount)) appPayCheck.value = before.order
   }
 
   /** The user says that they have paid. */
   async function appBackCheck(orderSn: string) {
     const { code, msg, data: paid } = await getIsPaid(orderSn)
     if (code !== 1) toast(msg)
-    else if (paid && outstanding?.orderSn === orderSn) finish(() => toResult(orderSn))
+    else if (paid && orderBefore()?.orderSn === orderSn) finish(orderSn)
     else notice.value = { kind: paid ? 'order' : 'service', orderSn }
   }
-
-  /** One step at a time. Where it ends in doubt, the service is asked what there is. */
-  const attempt = (step: () => Promise<unknown>) =>
-    once(async () => {
-      try {
-        await step()
-      } catch (error) {
-        if (!(error instanceof NoAnswer)) throw error
-        if (inDoubt) await ongoingOrder()
-      } finally {
-        hideLoading()
-      }
-    })
 
   /** Nothing when the user has left the password page. */
   async function secretFor(needed: boolean): Promise<Secret | undefined> {
@@ -152,92 +166,89 @@ export function usePayment(cashier: Cashier) {
   }
 
   /** The other app may never answer, so nothing waits for it: the next show asks the service. */
-  function leaveFor(app: () => Promise<boolean>) {
+  function leaveFor(app: () => Promise<boolean>, { orderSn }: OpenOrder) {
     cashier.clear()
     // Whoever has left meanwhile isn't pulled into another app.
     if (isOnTop.value) void app().then((opened) => opened || ongoingOrder())
+    else unsettled.clear(named(orderSn))
   }
 
   async function send(order: OpenOrder, secret: Secret) {
-    const { orderSn, amount } = order
+    const { orderSn, orderAmount, amount } = order
     const due = isPositive(amount)
-    outstanding = order
-    inDoubt = true
+    before = { is: 'sent', order }
+    unsettled.note({ ...named(orderSn), amount: orderAmount, unpaid: false })
     closePopups()
     if (due && order.payWay === 1)
-      return leaveFor(() => payInMiniProgram({ amount, from: 'aggregatePay', extra: order.extra(secret) }))
+      return leaveFor(() => payInMiniProgram({ amount, from: kind, extra: order.extra(secret) }), order)
 
     if (!order.gateway) {
       showLoading()
-      const started = await dataOf(appPay(order.extra(secret)))
+      const started = await appPay(order.extra(secret))
       hideLoading()
-      if (started && !due) {
+      if (started.is === 'refused') toast(started.msg)
+      if (started.is === 'done') {
         const { isSpecial, shopName } = cashier.initData() ?? {}
-        return finish(() => (isSpecial ? cashier.verification(orderSn) : toResult(orderSn, shopName)))
+        if (!due)
+          return finish(orderSn, () => (isSpecial ? cashier.verification(orderSn) : openScannedPaid(orderSn, shopName)))
+        if (isAlipayGateway(started.data.gateway_url)) order.gateway = started.data.gateway_url
+        else toast(networkTrouble)
       }
-      if (started && isAlipayGateway(started.gateway_url)) order.gateway = started.gateway_url
-      else if (started) toast(networkTrouble)
     }
     const { gateway } = order
-    if (gateway) leaveFor(() => aliPay(gateway))
+    if (gateway) leaveFor(() => aliPay(gateway), order)
     else await ongoingOrder()
   }
 
   async function mayOrder(): Promise<boolean> {
-    if (inDoubt && !(await ongoingOrder())) return false
-    // The news that the order before is paid can come late.
-    const before = outstanding
-    const news = before && (await getIsPaid(before.orderSn))
-    if (before && news?.code === 1 && news.data) {
-      finish(() => toResult(before.orderSn))
-      return false
-    }
-    if (!mayBePaid) return true
-    const content = '上一笔付款没有收到结果，可能已经扣款，请先查看订单'
-    mayBePaid = !(await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' }))
-    if (mayBePaid) navigateTo('otherPages/pages/scanPayDetail/index')
-    return !mayBePaid
+    const isOpen = before.is === 'asked' || before.is === 'sent'
+    return (!isOpen || (await ongoingOrder())) && (await mayPayAnother(kind)) && isOnTop.value
   }
 
   const appCreateOrder = (till: Till, quote: Quote, payWay: PayWay, remark: string) =>
-    attempt(async () => {
+    once(async () => {
       if (!(await mayOrder())) return
       const order = scanPayOrder(till, quote, payWay, remark)
       const guarded = needsPassword(till, quote)
       const secret = await secretFor(guarded)
       if (!secret) return
 
-      showLoading()
+      const { orderAmount } = quote
       closePopups()
-      outstanding = undefined
-      inDoubt = true
-      mayBePaid = !isPositive(order.money)
-      const { code, msg, data } = await createOrder({ ...order, ...secret })
+      before = { is: 'asked' }
+      if (!isPositive(order.money)) unsettled.note({ ...unnumbered, amount: orderAmount })
+      showLoading()
+      const made = await createOrder({ ...order, ...secret })
       hideLoading()
-      if (code !== 1) toast(msg)
-      // A gateway's error page is no answer of the service.
-      if (code === notTheApi) throw new NoAnswer()
-      inDoubt = mayBePaid = false
-      if (code !== 1) return
-      if (data.ret_code === 4003) return void (needsIdPhotos.value = true)
-      if (data.app_pay === 0) return finish(() => toResult(data.txn_seqno))
-      if (!data.txn_seqno) return toast(networkTrouble)
+      if (made.is === 'unknown') return void (await ongoingOrder())
+      before = { is: 'settled' }
+      unsettled.clear(unnumbered)
+      if (made.is === 'refused') return toast(made.msg)
 
-      const { txn_seqno: orderSn, user_id } = data
+      const { ret_code, app_pay, txn_seqno: orderSn, user_id } = made.data
+      if (ret_code === 4003) return void offerIdPhotos(till.user.certification_info)
+      if (app_pay === 0) {
+        unsettled.note({ ...named(orderSn), amount: orderAmount })
+        return finish(orderSn)
+      }
+      if (!orderSn) return toast(networkTrouble)
+      // Nothing is paid behind the back of whoever has left. The order waits as unfinished.
+      if (!isOnTop.value) return
+
       const { timestamp, shopId, client_ip, contractFlag, client_type } = order
       const fields = { timestamp, orderSn, user_id, shopId, client_ip, contractFlag, client_type }
       const extra = (typed: Secret) => ({ ...fields, ...typed })
-      await send({ orderSn, payWay, amount: order.money, needsPassword: guarded, extra }, secret)
+      await send({ orderSn, payWay, orderAmount, amount: order.money, needsPassword: guarded, extra }, secret)
     })
 
   /** Pays an order that exists; its password is asked for anew. */
   const rePay = (order: OpenOrder) =>
-    attempt(async () => {
+    once(async () => {
       const secret = await secretFor(order.needsPassword && !order.gateway)
       if (secret) await send(order, secret)
     })
 
-  function ongoingOrderPay({ orderSn, money, payMethodsArr, prepaidPassword }: OnGoingData) {
+  function ongoingOrderPay({ orderSn, orderAmount, money, payMethodsArr, prepaidPassword }: OnGoingData) {
     const { shopId, user } = cashier.parties()
     const extra = (secret: Secret) => ({
       orderSn,
@@ -250,7 +261,7 @@ export function usePayment(cashier: Cashier) {
       userId: user.sn,
     })
     const payWay = payMethodsArr.includes('WECHAT_WXA') ? 1 : 2
-    return rePay({ orderSn, payWay, amount: money, needsPassword: prepaidPassword, extra })
+    return rePay({ orderSn, payWay, orderAmount, amount: money, needsPassword: prepaidPassword, extra })
   }
 
   return reactive({
