@@ -71,9 +71,11 @@ export async function known<T>(answer: Promise<ApiResult<T>>): Promise<T> {
   throw new NoAnswer()
 }
 
+export const lostAnswer = '上一次提交没有收到结果，可能已经成功'
+
 const again = {
   title: '提示',
-  content: '上一次提交没有收到结果，可能已经成功',
+  content: lostAnswer,
   cancelText: '返回',
   confirmText: '再次提交',
 }

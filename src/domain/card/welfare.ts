@@ -1,7 +1,7 @@
 import { engine, navigateTo } from '../../engine/stack'
-import { post } from '../../platform/calls'
-import { record, text } from '../../platform/clean'
-import { aboutTheApp } from '../../platform/request'
+import { change, readByPost } from '../../platform/calls'
+import { amount, list, maybe, record, text } from '../../platform/clean'
+import { redeem, wasTried } from '../../platform/redeem'
 import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
@@ -17,25 +17,41 @@ export interface ClaimNeeds {
   is_activate?: number | string | boolean
 }
 
+const redeemed = record({ balance: maybe(amount), card_number: text, user_card_no: text })
+
+/** 409: the card is used; 555: refused, for a reason that the user should read. */
+export const redeemWelfareCard = (key: string) =>
+  redeem(key, async () => {
+    const ended = await change('card/cardCashInactivate', { key }, redeemed)
+    if (ended.is !== 'refused' || ended.code !== 500) return ended
+    // The server's own trouble says nothing about the card.
+    toast(ended.msg)
+    return { is: 'unknown' }
+  })
+
+async function isWaiting({ key }: WelfareCard): Promise<boolean> {
+  const { code, data } = await readByPost('card/checkCardCashInactivateData', {}, list(record({ key: text })))
+  return code !== 1 || data.some((card) => card.key === key)
+}
+
 /** Claims a card and opens it; or else opens what still stands in the user's way. */
 export async function cardCashInactivate(
-  { key }: WelfareCard,
+  card: WelfareCard,
   needs: () => Promise<ClaimNeeds | undefined>,
 ): Promise<void> {
   const from = engine.top
-  const { code, msg, data } = await post(
-    'card/cardCashInactivate',
-    { key },
-    record({ card_number: text, user_card_no: text }),
-  )
-  if (code === 1) {
-    if (engine.top !== from) return toast('领取成功', { icon: 'success' })
-    const { card_number, user_card_no } = data
+  const sayClaimed = () => toast('领取成功', { icon: 'success' })
+  const claimed = await redeemWelfareCard(card.key)
+  if (claimed.is === 'unknown') return void ((await isWaiting(card)) || sayClaimed())
+  if (claimed.is === 'done') {
+    if (engine.top !== from) return sayClaimed()
+    const { card_number, user_card_no } = claimed.data
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
   }
-  toast(msg)
-  // 409: it is claimed already, as after a tap whose answer was lost.
-  if (code === 409 || aboutTheApp.includes(code)) return
+  // Nobody else can claim it.
+  if (claimed.code === 409 && wasTried(card.key)) return sayClaimed()
+  toast(claimed.msg)
+  if (claimed.code === 409 || !claimed.verdict) return
   const { is_certification, is_activate } = (await needs()) ?? {}
   if (engine.top !== from) return
   switch (`${Number(is_certification)} ${Number(is_activate)}`) {

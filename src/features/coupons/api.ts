@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
-import { post, read } from '../../platform/calls'
+import { change, read } from '../../platform/calls'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'
@@ -66,7 +66,7 @@ export const getCouponCenter = (scope: CentreScope, classify: Id) =>
   read('coupon/getCouponCenter', { ...scope, classify }, list(centreShop))
 
 export const exchangeCouponCode = (coupon_code: string) =>
-  post('coupon/couponIncorporation', { coupon_code }, record({ user_mobile: text, coupon_id: id }))
+  change('coupon/couponIncorporation', { coupon_code }, record({ user_mobile: text, coupon_id: id }))
 
 const platformCoupon = record({
   ...termsFields,

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { openApp } from '../../../tests/app'
+import { openApp, restartApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 // Compiled beforehand, so that the first test doesn't wait for it.
 import './CouponCentrePage.vue'
 
@@ -90,6 +91,22 @@ test('a code is exchanged once', async () => {
   await app.misses('满100可用')
   await app.tap('立即兑换')
   await app.sees('该兑换码已使用!')
+})
+
+test('a code whose coupon came behind a lost answer is not just called used', async () => {
+  const app = await openApp({ at: exchange, signedIn: true })
+  loseAnswer('coupon/couponIncorporation')
+  await app.type('请输入16位兑换码', 'LUMIQ2026NEWYEAR')
+  await app.tap('立即兑换')
+  await app.sees('您的网络异常！')
+  expect(JSON.stringify(localStorage)).not.toContain('2026NEWYEAR')
+
+  const again = await restartApp(exchange)
+  await again.type('请输入16位兑换码', 'LUMIQ2026NEWYEAR')
+  await again.tap('立即兑换')
+  await again.sees(/上一次提交没有收到结果，可能已经成功/)
+  await again.tap('查看优惠券')
+  await again.isAt('packagePageA/pages/my/coupon/coupon-list')
 })
 
 test('an exchanged coupon whose details failed to come can still be opened', async () => {

@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { pendingOrder } from './pendingOrders'
@@ -102,7 +102,7 @@ export const getSpecialCredit = (page: PageFields) =>
 export const getPointsCard = (key: string, openid: string) =>
   read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount }))
 
-export const exchangePointsCard = (key: string) => post('credit/integralexchange', { key })
+export const exchangePointsCard = (key: string) => change('credit/integralexchange', { key })
 
 export const getShopCredit = (shop_id: Id) =>
   readByPost(

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../tests/app'
+import { openApp, restartApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { navigateTo } from '../../engine/stack'
 import { cardKeyOf } from './card/code'
@@ -105,7 +105,9 @@ test('neither a gateway nor a card used by a tap without an answer is called a f
   loseAnswer('credit/integralexchange')
   await app.tap('确认兑入')
   await app.sees('您的网络异常！')
-  await app.tap('确认兑入')
-  await app.tap('查看积分')
-  await app.isAt('packagePageA/pages/my/integral/integral-special')
+  const again = await restartApp(card, { q })
+  await again.tap(/^兑入$/)
+  await again.tap('确认兑入')
+  await again.tap('查看积分')
+  await again.isAt('packagePageA/pages/my/integral/integral-special')
 })

@@ -75,5 +75,6 @@ test('a card whose claim got no answer leaves the list', async () => {
   navigateTo(centre)
   loseAnswer('card/cardCashInactivate')
   await app.tap(/^领取$/)
+  await app.sees('领取成功')
   await app.sees('没有待领取的福利卡')
 })

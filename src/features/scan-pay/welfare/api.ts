@@ -1,5 +1,4 @@
-import { post } from '../../../platform/calls'
-import { amount, maybe, record, text } from '../../../platform/clean'
+import { amount, record, text } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
 
 /** 409: the card is used. `user_vip` is the account that would receive it. */
@@ -12,6 +11,3 @@ export const getCardPreview = (key: string) =>
     loading: false,
     redirect: false,
   })
-
-/** 409: the card is used; 555: refused, for a reason that the user should read. */
-export const redeemCard = (key: string) => post('card/cardCashInactivate', { key }, record({ balance: maybe(amount) }))

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { openApp } from '../../../../tests/app'
+import { openApp, restartApp } from '../../../../tests/app'
+import { loseAnswer } from '../../../../tests/loseAnswer'
 import { navigateTo } from '../../../engine/stack'
 import './TopUpPage.vue'
 
@@ -60,9 +61,19 @@ test('after a server failure the card itself tells whether it went through', asy
   await expect.poll(() => app.world.calls('card/cardCashInactivateTips')).toHaveLength(2)
   await app.rests()
   await app.misses('确认充值')
-  await app.world.answer('card/cardCashInactivateTips', { code: 409 })
+  await app.sees(/^充值$/)
+})
+
+test('a card that was topped up behind a lost answer is called used, but not without saying why', async () => {
+  const { app, scanner, topUp } = await scan('fresh')
+  loseAnswer('card/cardCashInactivate')
   await topUp()
-  await app.sees(/^充值成功$/)
+  await app.sees('您的网络异常！')
+  const again = await restartApp(add, { q: scanner.text })
+  await again.sees(/上一次提交没有收到结果，可能已经成功/)
+  await again.tap('查看福利卡')
+  await again.isAt('packagePageA/pages/my/club-card/club-card-list')
+  expect(await again.world.act('books')).toMatchObject({ cards: '1386.50' })
 })
 
 test('a sign-in that has run out is no failure of the card', async () => {
