@@ -162,6 +162,14 @@ export function setInFront(value: boolean): void {
   if (value && top) run(top, 'shown')
 }
 
+/** For a change that came through after its page was left: the page on screen reads anew, as after a visit to another app. */
+export function showAnew(): void {
+  const { top } = engine
+  if (!top) return
+  run(top, 'hidden')
+  run(top, 'shown')
+}
+
 export function navigateTo<P extends StackPath>(path: P, ...opening: Opening<P>): void {
   const [query, listeners] = opening as [Query?, Listeners?]
   if (guards.every((guard) => guard(path))) go([...stack.value, make(path, query, { ...listeners })], 'push')

@@ -1,6 +1,7 @@
 import type { Identity } from '../../../domain/user/identity'
+import { changeBy } from '../../../platform/change'
 import { amount, record, text } from '../../../platform/clean'
-import { createTimestamp, postToPayService } from '../../../platform/payService'
+import { asApiResult, createTimestamp, postToPayService } from '../../../platform/payService'
 import { clientCode } from '../../../platform/request'
 
 const signs = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789'
@@ -30,4 +31,8 @@ export const checkQrCode = (qrCode: string, user: Identity) =>
   })
 
 export const refundOrder = (txnSeqno: string) =>
-  postToPayService({ path: 'pay/api/pay/offline-payee-refund', body: { txnSeqno, client: clientCode() } })
+  changeBy(
+    asApiResult(
+      postToPayService({ path: 'pay/api/pay/offline-payee-refund', body: { txnSeqno, client: clientCode() } }),
+    ),
+  )

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { holdBack } from '../../../../tests/holdBack'
 import { device } from '../../../device'
 import { decode } from '../../../device/browser/decode'
 import { navigateTo } from '../../../engine/stack'
@@ -56,6 +57,21 @@ test('a code that got no answer comes with a tap; a refund goes back once, to bi
   await app.sees('退款成功')
   await app.isAt(bills)
   await app.sees('-46.00')
+  await app.misses('待核销')
+})
+
+test('a refund that comes through after its page was left is told of, and shows in the bills', async () => {
+  const app = await openWaiting()
+  await app.tap('待核销')
+  await app.sees(/^核销码$/)
+  const letThrough = holdBack('pay/api/pay/offline-payee-refund')
+  await app.tap(/申请退款/)
+  await app.tap('确定')
+  await letThrough.asked
+  await app.back()
+  await app.sees('待核销')
+  letThrough()
+  await app.sees('退款成功')
   await app.misses('待核销')
 })
 
