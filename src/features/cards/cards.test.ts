@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
+import { typeWalletPassword } from '../../../tests/wallet'
 import { engine, navigateBack, navigateTo } from '../../engine/stack'
 import { socket } from '../../platform/socket'
 
@@ -150,6 +152,22 @@ test('a till’s request that is long over asks for no password', async () => {
   await app.rests()
   clock.mockRestore()
   expect(app.path).toBe(detail)
+})
+
+test('the till is heard again after a wrong password, and pays also whoever has left the card by then', async () => {
+  const app = await holdOutCard()
+  await app.world.act('cardTill', { amount: '12.5' })
+  await typeWalletPassword(app, '111111')
+  await app.sees('支付密码错误')
+  await app.isAt(wallet)
+  const letThrough = holdBack('card/confirmPayment')
+  await typeWalletPassword(app)
+  await letThrough.asked
+  await app.back()
+  await app.sees('￥860.00')
+  letThrough()
+  await app.sees('付款成功')
+  await app.sees('￥847.50')
 })
 
 test('a covered card waits with the newest reply until it is on top again', async () => {

@@ -2,7 +2,7 @@ import { ref, shallowRef, watch } from 'vue'
 import { useTill } from '../../domain/counter/till'
 import { askPassword } from '../../domain/wallet/password'
 import { usePage } from '../../engine/page'
-import { navigateTo } from '../../engine/stack'
+import { navigateTo, showAnew } from '../../engine/stack'
 import { text } from '../../platform/clean'
 import { notTheApi } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
@@ -76,6 +76,7 @@ export function useCardAtCounter(userCardNo: string | undefined) {
       till.ask('card_scan_code')
       // Also after a lost answer: the money may have gone all the same.
       void card.again()
+      if (!isOnTop.value) showAnew()
     }
   }
 
