@@ -252,6 +252,19 @@ test('whoever leaves while the order is made pays nothing, and finds it unfinish
   expect(await app.world.act('books')).toMatchObject({ cards: '1286.50' })
 })
 
+test('whoever leaves while a card is charged hears of it', async () => {
+  const { app, enter } = await openCashier('member')
+  await enter('20')
+  const letThrough = holdBack(service('app-pay'))
+  await app.tap('会员卡支付(￥20.00)')
+  await letThrough.asked
+  await app.back()
+  letThrough()
+  await app.sees('￥20 的订单已支付')
+  await app.tap('查看订单')
+  await app.sees('-20.00')
+})
+
 test('a payment whose answer was lost is pointed out before the next, also once the app has restarted', async () => {
   const { app, enter } = await openCashier('plain', {}, 'easyCard')
   await enter('20')
