@@ -226,7 +226,7 @@ export function usePayment(cashier: Cashier) {
       if (made.is === 'refused') return toast(made.msg)
 
       const { ret_code, app_pay, txn_seqno: orderSn, user_id } = made.data
-      if (ret_code === 4003) return void offerIdPhotos(till.user.certification_info)
+      if (ret_code === 4003) return void (isOnTop.value && offerIdPhotos(till.user.certification_info))
       if (app_pay === 0) {
         unsettled.note({ ...named(orderSn), amount: orderAmount })
         return finish(orderSn)
