@@ -1,4 +1,5 @@
-import { ask } from '../ui/feedback'
+import { showAnew } from '../engine/stack'
+import { ask, toast } from '../ui/feedback'
 import { lostAnswer, type Change } from './change'
 import { unsettled } from './unsettled'
 
@@ -13,8 +14,14 @@ const tryOf = (code: string) => ({ kind: 'code', key: code.slice(4).slice(-4) })
 /** Whether an earlier try got no answer. */
 export const wasTried = (code: string): boolean => Boolean(unsettled.find(tryOf(code)))
 
-/** The server calls the code unused. */
+/** Where it is known what became of the code. */
 export const forgetTry = (code: string): void => unsettled.clear(tryOf(code))
+
+/** Where the page that sent a code has been left: says so in passing, and has the page on screen read what it brought. */
+export function tellLate(text: string): void {
+  toast(text, { icon: 'success' })
+  showAnew()
+}
 
 export async function redeem<T>(code: string, send: (code: string) => Promise<Change<T>>): Promise<Change<T>> {
   const before = wasTried(code)

@@ -1,7 +1,7 @@
 import { engine, navigateTo } from '../../engine/stack'
 import { change, readByPost } from '../../platform/calls'
 import { amount, list, maybe, record, text } from '../../platform/clean'
-import { redeem, wasTried } from '../../platform/redeem'
+import { forgetTry, redeem, tellLate, wasTried } from '../../platform/redeem'
 import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
@@ -40,7 +40,10 @@ export async function cardCashInactivate(
   needs: () => Promise<ClaimNeeds | undefined>,
 ): Promise<void> {
   const from = engine.top
-  const sayClaimed = () => toast('领取成功', { icon: 'success' })
+  const sayClaimed = () => {
+    forgetTry(card.key)
+    tellLate('领取成功')
+  }
   const claimed = await redeemWelfareCard(card.key)
   if (claimed.is === 'unknown') return void ((await isWaiting(card)) || sayClaimed())
   if (claimed.is === 'done') {
