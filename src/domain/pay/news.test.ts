@@ -3,7 +3,7 @@ import { openApp, restartApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { config } from '../../base/config'
-import { navigateTo, setInFront } from '../../engine/stack'
+import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
 import type { PayInfo } from './records'
 
 const cashier = 'packagePageA/pages/index/order/order_pay'
@@ -26,6 +26,8 @@ test('whoever leaves the cashier while cards are charged hears of it on the page
   await app.isAt(below)
   letThrough()
   await app.sees('￥120.00 的订单已支付')
+  // The page that it came over may lead on by itself.
+  reLaunch('pages/my/index')
   await app.tap('查看订单')
   await app.isAt('onlinePages/pages/order/order-detail')
   expect((await books(app)).cards).toBe('1166.50')

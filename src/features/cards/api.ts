@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { unionShop } from '../../domain/card/unionShops'
-import { change, post, read, readByPost } from '../../platform/calls'
+import { change, read, readByPost } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
@@ -55,7 +55,8 @@ export const getCardDetails = (user_card_no = '') => read('card/cardDetails', { 
 export const delCard = (user_card_no: string) => change('card/delCard', { user_card_no })
 
 /** Hands the till's record back, with the wallet password in it. */
-export const confirmPayment = (payment: object) => post('card/confirmPayment', { socket_json: JSON.stringify(payment) })
+export const confirmPayment = (payment: object) =>
+  change('card/confirmPayment', { socket_json: JSON.stringify(payment) })
 
 const cardBill = record({
   id,

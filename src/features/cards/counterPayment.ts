@@ -4,7 +4,6 @@ import { askPassword } from '../../domain/wallet/password'
 import { usePage } from '../../engine/page'
 import { navigateTo, showAnew } from '../../engine/stack'
 import { text } from '../../platform/clean'
-import { notTheApi } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
@@ -65,11 +64,14 @@ export function useCardAtCounter(userCardNo: string | undefined) {
     try {
       const password = await askPassword()
       if (password === 'left') return void (rest = restAfterDeclining)
-      const { code, msg } = await confirmPayment({ ...payment, ...password })
-      if (code === 1) rest = Infinity
-      else if (code !== notTheApi && !msg.includes('密码')) rest = restAfterDeclining
-      if (code === 1) toast('付款成功', { icon: 'success' })
-      else toast(msg)
+      const paid = await confirmPayment({ ...payment, ...password })
+      if (paid.is === 'done') {
+        rest = Infinity
+        toast('付款成功', { icon: 'success' })
+      } else if (paid.is === 'refused') {
+        if (!paid.msg.includes('密码')) rest = restAfterDeclining
+        toast(paid.msg)
+      }
     } finally {
       ignore(payment, rest)
       paying.value = false
