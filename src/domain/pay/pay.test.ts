@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { takeSettings } from '../../base/config'
-import { engine, navigateTo } from '../../engine/stack'
+import { engine, navigateBack, navigateTo } from '../../engine/stack'
 import { isAlipayGateway } from './gateway'
 import { useHandOff } from './handOff'
 import PayWaySheet from './PayWaySheet.vue'
@@ -53,18 +54,39 @@ test('each kind of order leads to its own page, however its record is spelt', as
   afterPayment({ orderId: 7 })
 })
 
-test('a page without a cashier pays from the sheet, and hears once of the return', async () => {
-  const returns: PayHandoffData[] = []
+const below = 'page_other/pages/app_order/transfer_pay'
+const path = 'page_other/pages/app_order/app_check_pay'
+
+/** A page without a cashier, on screen, with an order of ￥49.80 and its sheet open. */
+async function openSheet(options: Parameters<typeof useHandOff>[0]) {
+  let orderId = 0
   const TopUp = defineComponent(() => {
-    const { handOff } = useHandOff({ onReturn: (data) => returns.push(data) })
-    const onPay = (payWay: PayWay) => handOff({ from: 'telephoneBill', orderId: id, payWay, amount: '49.80' })
+    const { handOff } = useHandOff(options)
+    const onPay = (payWay: PayWay) => handOff({ from: 'telephoneBill', orderId, payWay, amount: '49.80' })
     return () => h('div', h(PayWaySheet, { show: true, amount: '49.80', onPay }))
   })
-  const path = 'page_other/pages/app_order/app_check_pay'
-  const app = await openApp({ at: 'page_other/pages/app_order/transfer_pay', signedIn: true, pages: { [path]: TopUp } })
-  const { id } = await app.world.act<{ id: number }>('payable', { from: 'telephoneBill', cash: 49.8 })
+  const app = await openApp({ at: below, signedIn: true, pages: { [path]: TopUp } })
+  orderId = (await app.world.act<{ id: number }>('payable', { from: 'telephoneBill', cash: 49.8 })).id
   navigateTo(path)
   await app.tap('支付宝支付')
+  return app
+}
+
+test('nobody who has left is pulled into Alipay', async () => {
+  const app = await openSheet({})
+  const letThrough = holdBack('pay/unifiedpay')
+  await app.tap('立即支付')
+  await letThrough.asked
+  navigateBack()
+  await app.isAt(below)
+  letThrough()
+  await app.rests()
+  expect(app.find('确认付款')).toBeUndefined()
+})
+
+test('a page without a cashier pays from the sheet, and hears once of the return', async () => {
+  const returns: PayHandoffData[] = []
+  const app = await openSheet({ onReturn: (data) => returns.push(data) })
   await app.tap('立即支付')
   await app.tap('确认付款')
   await expect.poll(() => returns).toMatchObject([{ orderType: 'telephoneBill', payWay: 2 }])

@@ -86,8 +86,15 @@ test('a lowered amount can be raised again, and only an accepted one is sent', a
   const { app } = await openPaidOrder({ delivery: 0, num: 2, card: 15.5 }, 'send')
   await app.tap('申请退款')
   await app.sees('修改金额')
+  const letThrough = holdBack('after_sale/getpriceInfo')
   await askFor(app, '10')
-  await app.sees('（会员卡￥5.00+现金￥5.00）')
+  await letThrough.asked
+  await askFor(app, '31.01')
+  letThrough()
+  await app.rests()
+  await app.tap('提交申请')
+  await askFor(app, '9')
+  await app.sees('（会员卡￥4.50+现金￥4.50）')
   for (const [amount, refusal] of [
     ['31.01', '超出可退金额'],
     ['-1', '请输入正确的退款金额'],

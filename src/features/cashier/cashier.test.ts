@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../tests/wallet'
 import { device, type Outcome } from '../../device'
 import type { PayInfo } from '../../domain/pay/records'
@@ -169,16 +170,18 @@ test('a bonded order is paid by its trade number', async () => {
   expect((await books()).taken).toEqual(['alipay 38.50'])
 })
 
-test.each<[Outcome<string>, query: number, stack: string[]]>([
+test.each<[Outcome<string>, query: number | undefined, stack: string[]]>([
   [{ ok: false, reason: 'failed' }, 1, [success]],
   [{ ok: false, reason: 'failed' }, 0, [cashier, failure]],
   [{ ok: false, reason: 'cancelled' }, 0, [failure]],
   [{ ok: false, reason: 'failed' }, -502, [check]],
+  [{ ok: false, reason: 'failed' }, undefined, [check]],
   [{ ok: true, value: '' }, 0, [check]],
 ])('the server has the last word on Alipay’s %o: %i', async (outcome, code, stack) => {
   const payTrade = async () => outcome
   const { app, payInfo } = await openCashier({ kind: 'bonded' }, { device: { alipay: { payTrade } } })
-  await app.world.answer('lianlian/payQuery', { code, msg: '订单未支付' })
+  if (code === undefined) loseAnswer('lianlian/payQuery')
+  else await app.world.answer('lianlian/payQuery', { code, msg: '订单未支付' })
   await payByAlipay(app)
   await expect.poll(() => app.stack).toEqual([below, ...stack])
   if (app.path !== failure) return

@@ -126,7 +126,9 @@ test('ordering again fills the cart, or the merchant’s menu from the pick-up c
   await mall.tap('再来一单')
   await mall.sees('部分商品已失效')
   await mall.isAt('pages/cart/index')
-  expect(await mall.world.calls('cart/add')).toHaveLength(3)
+  expect(await mall.world.calls('cart/add')).toMatchObject(
+    ['502701', '502801', '502901'].map((item_id) => ({ item_id })),
+  )
 })
 
 test('an answer without goods is no order', async () => {

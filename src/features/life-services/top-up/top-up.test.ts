@@ -121,12 +121,25 @@ test('an unpaid order is paid again only for the same product, and not once it i
   await app.tap('完成')
   await app.tap('立即充值')
   await app.tap('支付宝支付')
-  for (const asked of [1, 2]) {
+  for (let time = 0; time < 2; time++) {
     await app.tap('去支付')
     await app.tap('取消')
-    await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(asked)
+    await app.sees('订单未支付')
+    await app.misses('订单未支付')
   }
   expect(await app.world.calls('chengyang/create')).toHaveLength(1)
+
+  await app.tap('返回修改')
+  await app.tap(/^138 +0000 +0001$/)
+  await key(app, ['删除', '2'])
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.tap('去支付')
+  await app.tap('取消')
+  expect((await app.world.calls('chengyang/create')).map(({ mobile }) => mobile)).toEqual([
+    '13800000001',
+    '13800000002',
+  ])
 
   await app.tap('返回修改')
   await app.tap('订单')
@@ -136,7 +149,7 @@ test('an unpaid order is paid again only for the same product, and not once it i
   await app.tap('立即充值')
   await app.tap('去支付')
   await app.tap('取消')
-  expect(await app.world.calls('chengyang/create')).toHaveLength(2)
+  expect(await app.world.calls('chengyang/create')).toHaveLength(3)
 
   await app.tap('返回修改')
   await app.tap('￥95.00')
