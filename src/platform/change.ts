@@ -80,6 +80,9 @@ const again = {
   confirmText: '再次提交',
 }
 
+/** Whether the user sends once more what may have been made already. */
+export const mayRepeat = () => ask(again)
+
 /**
  * Sends what must not exist twice. Where an answer was lost, `find` looks for what was sent, at once and before anything
  * else is sent; it answers as the server would have, or with nothing where it isn't there. Without `find` the user
@@ -107,7 +110,7 @@ export function neverTwice<Args extends unknown[], T>(
       if (earlier?.is === 'unknown') return earlier
       if (earlier) doubted = undefined
       if (earlier && isSame) return earlier
-      if (!find && isSame && !(await ask(again))) return { is: 'unknown' }
+      if (!find && isSame && !(await mayRepeat())) return { is: 'unknown' }
     }
 
     doubted = args

@@ -16,9 +16,11 @@ export interface Unsettled {
   /** The order's number, or whatever else it goes by. */
   key: string
   amount?: string
+  /** What a gift has cost, beside the amount that it is worth. */
+  points?: string
   /** When it was sent, in ms. */
   time: number
-  /** A voucher order's id, beside its key. */
+  /** A voucher order's id, beside its key; a gift's, once it is known. */
   id?: string
   /** The merchant that a top-up leads back to. */
   shop?: { id: string; shoptype: number; is_recuperation: number }

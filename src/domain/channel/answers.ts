@@ -1,6 +1,6 @@
 import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
-import { post, readByPost } from '../../platform/calls'
+import { change, readByPost } from '../../platform/calls'
 import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { getSellNum, toFixed } from '../../ui/format'
@@ -60,9 +60,8 @@ export function giftOf(
   url: string,
   data: Query,
 ): Goods['gift'] {
-  const add = () => post(url, data, at('cash_gift_id', id))
-  const key = url + JSON.stringify(data)
-  return Number(gift_price) ? { key, price: gift_price, points: gprice_to_credit, add } : undefined
+  const add = () => change(url, data, at('cash_gift_id', id))
+  return { key: url + JSON.stringify(data), price: gift_price, points: gprice_to_credit, add }
 }
 
 /** The topic page of a column; `parma` is what the platform knows the topic by. */

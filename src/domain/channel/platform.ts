@@ -1,5 +1,6 @@
 import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
+import type { Change } from '../../platform/change'
 import type { ApiResult } from '../../platform/request'
 import type { ChannelColumn, ChannelLayout } from './entries'
 import type { TopicPageQuery } from './queries'
@@ -72,8 +73,11 @@ export interface Goods {
   expectCredit: string
   /** When the points arrive. */
   step_desc: string
-  /** A cash gift that points can buy; `add` spends them and answers with its id. `key` tells it from other goods'. */
-  gift?: { key: string; price: string; points: string; add(): Answer<string> }
+  /**
+   * The cash gift that points can buy; its price is 0 where the server offers none. `add` spends them and answers with its
+   * id. `key` tells it from other goods'.
+   */
+  gift?: { key: string; price: string; points: string; add(): Promise<Change<string>> }
   convert(cashGiftId?: string): Answer<Conversion>
 }
 

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { openApp } from '../../../../tests/app'
+import { openApp, restartApp } from '../../../../tests/app'
+import { loseAnswer } from '../../../../tests/loseAnswer'
 import { config } from '../../../base/config'
 import type { PagePath } from '../../../base/pageList'
 import { device, type Device } from '../../../device'
@@ -14,10 +15,10 @@ async function openGoods(folder: string, query: Query, more: Parameters<typeof o
   const opened = vi.fn<Device['open']['app']>(async () => ({ ok: true, value: undefined }))
   const at = `otherPages/pages/${folder}/detail` as PagePath
   const app = await openApp({ at, query, signedIn: true, device: { open: { app: opened } }, ...more })
-  async function order() {
-    await app.tap('立即下单')
-    await app.sees('省钱购买流程')
-    await app.tap('立即下单', 1)
+  async function order(on = app) {
+    await on.tap('立即下单')
+    await on.sees('省钱购买流程')
+    await on.tap('立即下单', 1)
   }
   return { app, order, links: () => opened.mock.calls.map(([{ scheme }]) => scheme) }
 }
@@ -146,6 +147,41 @@ test('where the app is missing, a tap of its own opens the web page, and the gif
   const sent = await app.world.calls('jd/promotion')
   expect(sent.map((call) => call.cash_gift_id)).toEqual(['880001', '880001', '880001'])
   expect(await app.world.calls('jd/addCashgift')).toHaveLength(1)
+})
+
+test.each([
+  ['jd/addCashgift', 'asks before it spends points again'],
+  ['jd/promotion', 'carries the gift that is paid for, though none is offered any more'],
+])('after a lost answer to %s and a new start, the next order %s', async (lost) => {
+  const query = { data: { skuIds: first(3) } }
+  const { app, order, links } = await openGoods('jd', query)
+  const points = async () => (await app.world.act<{ points: number }>('books')).points
+  const before = await points()
+  loseAnswer(lost)
+  await order()
+  await app.tap('去下单')
+  await app.sees(/未能打开/)
+
+  const isPaid = lost === 'jd/promotion'
+  if (isPaid) {
+    const { answer } = (await app.world.record()).calls.find(({ name }) => name === 'jd/detail')!
+    const [goods] = answer!.data as Query[]
+    await app.world.answer('jd/detail', { data: [{ ...goods, gift: { gift_price: 0, gprice_to_credit: 0 } }] })
+  }
+  const again = await restartApp('otherPages/pages/jd/detail', query)
+  await order(again)
+  await again.tap('去下单')
+  if (!isPaid) {
+    await again.sees('上一次提交没有收到结果，可能已经成功')
+    await again.tap('返回', 1)
+    await again.tap('不使用积分')
+    await again.tap('去下单')
+  }
+  await expect.poll(links).toHaveLength(1)
+  expect(links()[0]!.includes('gift=880001')).toBe(isPaid)
+  expect(await points()).toBe(before - 500)
+  // A gift whose link has opened is used up.
+  if (isPaid) await again.misses(/积分最高预估抵扣/)
 })
 
 test('a refused gift converts nothing, and can be asked for again', async () => {

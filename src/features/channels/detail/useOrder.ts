@@ -1,15 +1,17 @@
-import { onScopeDispose, reactive } from 'vue'
+import { onScopeDispose, reactive, shallowReactive } from 'vue'
 import type { Goods, Platform } from '../../../domain/channel/platform'
 import { skipApp } from '../../../domain/channel/skipApp'
 import { toast } from '../../../ui/feedback'
 import { useBusy } from '../../../ui/useBusy'
 import { authorise, isGranted } from './authorise'
-import { useGiftStore } from './gifts'
+import { forgetGift, usableGift, useGiftStore } from './gifts'
 
 /** From "立即下单" into the platform's app: the popups on the way, the points gift and the converted link. */
-export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) {
+export function useOrder({ kind, detail: { waitsOn } }: Platform, found: Goods) {
+  const goods = shallowReactive({ ...found, gift: usableGift(found.gift) })
   const { busy, once } = useBusy()
   const order = reactive({
+    goods,
     busy,
     showActivity: false,
     showIntegral: false,
@@ -34,12 +36,13 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
   }
 
   function buy() {
-    if (!waitsOn) Object.assign(order, { showActivity: false, showIntegral: false, showOther: true })
     return once(async () => {
-      if (!goods.gift || !order.selectIntegral) return convert()
-      const { code, msg, data: giftId } = await gifts.obtain(goods.gift)
-      if (code !== 1) toast(msg)
-      else if (!ended) await convert(giftId)
+      const gift = order.selectIntegral ? goods.gift : undefined
+      if (gift && !(await gifts.mayObtain(gift))) return
+      if (!waitsOn) Object.assign(order, { showActivity: false, showIntegral: false, showOther: true })
+      if (!gift) return convert()
+      const giftId = await gifts.obtain(gift)
+      if (giftId !== undefined && !ended) await convert(giftId)
     })
   }
 
@@ -59,7 +62,9 @@ export function useOrder({ kind, detail: { waitsOn } }: Platform, goods: Goods) 
     else {
       Object.assign(order, { showActivity: false, showIntegral: false, showOther: false })
       // A link that never opened has spent nothing: its gift serves the next order.
-      if ((await skipApp(data.link, kind, data.link)) && giftId !== undefined) gifts.forget(goods.gift!)
+      if (!(await skipApp(data.link, kind, data.link)) || giftId === undefined) return
+      forgetGift(found.gift!)
+      goods.gift = usableGift(found.gift)
     }
   }
 
