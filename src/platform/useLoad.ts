@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { toast } from '../ui/feedback'
 import type { Load } from '../ui/loads'
+import { onlyNewest } from './newest'
 import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
 import { onceSignedIn } from './session'
 
@@ -26,10 +27,10 @@ export function useLoad<Data>(
   request: () => Promise<ApiResult<Data>>,
   { later = false, optional = false, aside = false, onData }: Options<Data> = {},
 ): Load<Data> & { clear(): void } {
-  let latest = 0
+  const { begin, drop } = onlyNewest()
 
   async function again(): Promise<void> {
-    const mine = ++latest
+    const isNewest = begin()
     Object.assign(load, { loading: true, failed: false, refusal: '' })
     let answer: ApiResult<Data> | undefined
     try {
@@ -37,7 +38,7 @@ export function useLoad<Data>(
     } catch (error) {
       if (!(error instanceof NoAnswer)) reportError(error)
     }
-    if (mine !== latest) return
+    if (!isNewest()) return
     load.loading = false
     if (answer?.code === 1 && (optional || !answer.none || Array.isArray(answer.data))) {
       load.data = answer.data
@@ -46,7 +47,7 @@ export function useLoad<Data>(
     }
     load.failed = true
     if (!answer) return
-    if (signedOut.includes(answer.code)) onceSignedIn(() => mine === latest && again())
+    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && again())
     load.refusal = refusalOf(answer)
     // The page goes on showing what it has, so the failure has no place of its own.
     if (answer.code !== 1 && answer.msg && (aside || load.data !== undefined)) toast(answer.msg)
@@ -59,7 +60,7 @@ export function useLoad<Data>(
 
   /** Forgets the data, and any answer that is still to come. */
   function clear(): void {
-    latest++
+    drop()
     Object.assign(load, { data: undefined, loading: false, failed: false })
   }
 
@@ -72,7 +73,7 @@ export function useLoad<Data>(
     restart,
     clear,
   })
-  onScopeDispose(() => latest++)
+  onScopeDispose(drop)
   if (!later) void again()
   return load
 }

@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { isNone, num } from './clean'
+import { onlyNewest } from './newest'
 import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
 import { onceSignedIn } from './session'
 import { toast } from '../ui/feedback'
@@ -69,11 +70,10 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   let overlaps = false
   /** Rows that the server has dropped since the first page. */
   const unlisted = new Set<string>()
-  /** Answers to an earlier request than this one come too late. */
-  let latest = 0
+  const { begin, drop } = onlyNewest()
 
   async function ask(page_no: number, anew = false): Promise<void> {
-    const request = ++latest
+    const isNewest = begin()
     Object.assign(state, { started: true, loading: true, failed: false, refusal: '' })
     let answer: ApiResult<Data> | undefined
     try {
@@ -81,12 +81,12 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     } catch (error) {
       if (!(error instanceof NoAnswer)) throw error
     } finally {
-      if (request === latest) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
+      if (isNewest()) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
     }
-    if (request !== latest || !answer) return
+    if (!isNewest() || !answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew)
     state.refusal = refusalOf(answer)
-    if (signedOut.includes(answer.code)) onceSignedIn(() => request === latest && ask(page_no, anew))
+    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(page_no, anew))
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
   }
@@ -134,7 +134,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     unlist(row)
     if (rows.includes(row)) rows.splice(rows.indexOf(row), 1)
   }
-  onScopeDispose(() => latest++)
+  onScopeDispose(drop)
   if (!later) void refresh()
 
   return {

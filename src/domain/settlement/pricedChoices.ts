@@ -1,4 +1,5 @@
 import { onScopeDispose, shallowReactive } from 'vue'
+import { onlyNewest } from '../../platform/newest'
 import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
@@ -50,7 +51,7 @@ export function usePricedChoices<Choices extends object, Price>(
   options: Options<Choices, Price>,
 ): PricedChoices<Choices, Price> {
   const { busy, once } = useBusy()
-  let latest = 0
+  const { begin, drop } = onlyNewest()
   let running: Promise<Settled> | undefined
   /** The order is on its way, or made: its choices can't be changed any more. */
   let ordering = false
@@ -58,13 +59,13 @@ export function usePricedChoices<Choices extends object, Price>(
   let inDoubt = false
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
-    const mine = ++latest
+    const isNewest = begin()
     const asked = { ...order.choices, ...change }
     Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '' })
     const answer = await options.settle(asked, order.data).catch((error) => {
       if (!(error instanceof NoAnswer)) reportError(error)
     })
-    if (mine !== latest) return 'overtaken'
+    if (!isNewest()) return 'overtaken'
 
     if (answer?.code !== 1 || answer.none) {
       const refusal = answer ? refusalOf(answer) : ''
@@ -135,6 +136,6 @@ export function usePricedChoices<Choices extends object, Price>(
     },
     submit,
   })
-  onScopeDispose(() => latest++)
+  onScopeDispose(drop)
   return order
 }

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
 import { changeBy, rereadAfter, type Change } from '../../platform/change'
+import { untilNewest } from '../../platform/newest'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
@@ -32,12 +33,8 @@ function useOnlineCart(cartType: CartType) {
   let couponShop: Id = ''
   const xsShopCouponData = useLoad(() => getCartCoupons(couponShop), later)
 
-  let newest: Promise<void> | undefined
-  /** Ends when the cart on screen is the newest one asked for, also where a later reading has overtaken this one. */
-  async function reload() {
-    newest = list.again()
-    for (let awaited; awaited !== newest;) await (awaited = newest)
-  }
+  /** Ends when the cart on screen is the newest one asked for. */
+  const reload = untilNewest(list.again)
 
   /** The changes under way, with their rows. */
   const changes = shallowReactive(new Map<Promise<boolean>, CartGoods[]>())

@@ -2,6 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
 import { rereadAfter, type Change } from '../../platform/change'
+import { untilNewest, onlyNewest } from '../../platform/newest'
 import { withoutAnswer } from '../../platform/request'
 import { session } from '../../platform/session'
 import { toast } from '../../ui/feedback'
@@ -85,26 +86,24 @@ export const useCartStore = defineStore('cart', () => {
     return pieces + piecesOf(goods.item_id ?? '')
   }
 
-  let newest: Promise<void> | undefined
+  const { begin } = onlyNewest()
+  const isActive = (shopId: Id) => String(shopId) === activeShopId.value
+  const readCart = untilNewest(async (shopId: Id) => {
+    const isNewest = begin()
+    const answer = await server.getCart(shopId).catch(withoutAnswer)
+    if (!isNewest() || !isActive(shopId)) return
+    if (answer?.code === 1) return saveCart(answer.data.lists)
+    if (answer) toast(answer.msg)
+    failed.value = true
+    readWith = undefined
+  })
 
   /** Reads the cart again. Ends when the newest reading has arrived; older ones and another shop's are dropped. */
   async function selectCard(shopId: Id): Promise<void> {
-    const isActive = () => String(shopId) === activeShopId.value
-    if (!isActive()) return
+    if (!isActive(shopId)) return
     // A guest has no cart, and isn't sent to sign in for looking.
-    if (!session.token) return saveCart([])
-    const mine: Promise<void> = server
-      .getCart(shopId)
-      .catch(withoutAnswer)
-      .then((answer) => {
-        if (mine !== newest || !isActive()) return
-        if (answer?.code === 1) return saveCart(answer.data.lists)
-        if (answer) toast(answer.msg)
-        failed.value = true
-        readWith = undefined
-      })
-    newest = mine
-    for (let awaited; awaited !== newest;) await (awaited = newest)
+    if (session.token) await readCart(shopId)
+    else saveCart([])
   }
 
   const changes = shallowReactive(new Set<Promise<unknown>>())
@@ -137,7 +136,7 @@ export const useCartStore = defineStore('cart', () => {
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
   async function step({ item_id: itemId, shop_id: shopId }: Counted, by: number): Promise<void> {
     if (readWith !== session.token) await selectCard(shopId)
-    if (readWith !== session.token || String(shopId) !== activeShopId.value) return
+    if (readWith !== session.token || !isActive(shopId)) return
     await addCard({ itemId, cartNum: Math.max(0, piecesOf(itemId) + by), shopId })
   }
 

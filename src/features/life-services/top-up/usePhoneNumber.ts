@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { onlyNewest } from '../../../platform/newest'
 import { useLoad } from '../../../platform/useLoad'
 import { toast } from '../../../ui/feedback'
 import { getAttribution, getPhoneProducts, type Attribution, type PhoneProduct } from './api'
@@ -35,12 +36,12 @@ export function usePhoneNumber() {
     return offer.again()
   }
 
-  let lookups = 0
+  const { begin } = onlyNewest()
   async function lookUp() {
-    const mine = ++lookups
+    const isNewest = begin()
     const asked = prefix.value
     const { code, msg, data } = await getAttribution(asked)
-    if (mine !== lookups || asked !== prefix.value) return
+    if (!isNewest() || asked !== prefix.value) return
     if (code !== 1) return toast(msg)
     attributionData.value = { ...data, prefix: asked }
     await loadProducts(data.isp)

@@ -10,6 +10,7 @@ import { getIsPaid } from '../../../domain/pay/scanned'
 import { tellNews } from '../../../domain/pay/tellNews'
 import { askPassword, type PayPasswordMessage } from '../../../domain/wallet/password'
 import { usePage } from '../../../engine/page'
+import { onlyNewest } from '../../../platform/newest'
 import { createTimestamp } from '../../../platform/payService'
 import { clientCode, networkTrouble } from '../../../platform/request'
 import { unsettled } from '../../../platform/unsettled'
@@ -78,7 +79,7 @@ export function usePayment(cashier: Cashier) {
 
   let before: Before = { is: 'settled' }
   const orderBefore = () => ('order' in before ? before.order : undefined)
-  let latestCheck = 0
+  const { begin, drop } = onlyNewest()
 
   showsPayment({
     kind,
@@ -88,7 +89,7 @@ export function usePayment(cashier: Cashier) {
   })
 
   function closePopups() {
-    latestCheck++
+    drop()
     notice.value = appPayCheck.value = undefined
   }
 
@@ -109,9 +110,9 @@ export function usePayment(cashier: Cashier) {
 
   /** Looks for an unfinished order, then for what became of the one sent. True where neither is in the way. */
   async function ongoingOrder(): Promise<boolean> {
-    const mine = ++latestCheck
+    const isNewest = begin()
     const { code, data: order } = await getOngoingOrder(cashier.parties())
-    if (mine !== latestCheck) return false
+    if (!isNewest()) return false
     if (code !== 1) {
       toast('网络异常')
       return false
@@ -134,7 +135,7 @@ export function usePayment(cashier: Cashier) {
     }
 
     const answer = await getIsPaid(sent.orderSn)
-    if (mine !== latestCheck) return false
+    if (!isNewest()) return false
     if (answer.code !== 1) toast(answer.msg)
     else if (answer.data) finish(sent.orderSn)
     else {

@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { onlyNewest } from '../../../platform/newest'
 import { NoAnswer, type ApiResult } from '../../../platform/request'
 import { toast } from '../../../ui/feedback'
 import { isPositive, toFen } from '../../../ui/format'
@@ -48,7 +49,7 @@ export function usePricing(till: () => Till) {
   const shopIds = shallowRef<CouponIds>()
   const platIds = shallowRef<CouponIds>()
   const pricedEwallets = shallowRef<ScanPayEwallet[]>()
-  let latest = 0
+  const { begin, drop } = onlyNewest()
 
   const hasAmount = computed(() => isPositive(orderAmount.value))
   const chosen = computed<Deductions>(
@@ -64,7 +65,7 @@ export function usePricing(till: () => Till) {
   }
 
   function forget() {
-    latest++
+    drop()
     loading.value = false
     quote.value = wanted.value = shopIds.value = platIds.value = pricedEwallets.value = undefined
   }
@@ -76,21 +77,21 @@ export function usePricing(till: () => Till) {
   }
 
   async function run(pricing: (ask: Ask) => Promise<Quote | undefined>) {
-    const mine = ++latest
+    const isNewest = begin()
     loading.value = true
     try {
       const priced = await pricing(async (call) => {
         const { code, msg, data } = await call
-        if (mine !== latest) throw new Overtaken()
+        if (!isNewest()) throw new Overtaken()
         return code === 1 ? data : void toast(msg)
       })
-      if (!priced || mine !== latest) return
+      if (!priced || !isNewest()) return
       quote.value = priced
       wanted.value = undefined
     } catch (error) {
       if (!(error instanceof Overtaken || error instanceof NoAnswer)) throw error
     } finally {
-      if (mine === latest) loading.value = false
+      if (isNewest()) loading.value = false
     }
   }
 
