@@ -24,8 +24,13 @@ export const id = text
 /** Counts, kinds and states; 0 where none came. */
 export const num: Shape<number> = (value) => (isPlain(value) && Number.isFinite(Number(value)) ? Number(value) : 0)
 
+const digits: Shape<string> = (value) => (/^-?\d*\.?\d+$/.test(text(value).trim()) ? text(value).trim() : '0')
+
 /** Yuan with the digits that the server wrote; "0" where none came. Where none isn't zero, say `maybe(amount)`. */
-export const amount: Shape<string> = (value) => (/^-?\d*\.?\d+$/.test(text(value).trim()) ? text(value).trim() : '0')
+export const amount = digits
+
+/** Points, which can have decimals too, but are no money. */
+export const points = digits
 
 /** Yes is true, 1 or "1". */
 export const flag: Shape<boolean> = (value) => value === true || value === 'true' || num(value) === 1

@@ -1,6 +1,6 @@
 import type { Amount, Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
-import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 
 /** What the platform tells about goods in its lists, cleaned or not. */
 export interface Goods {
@@ -33,7 +33,7 @@ export const goodsFields = {
   min_price: maybe(amount),
   max_price: amount,
   market_price: amount,
-  gift_integral: amount,
+  gift_integral: points,
   goods_label: num,
   ActivityInfoData: maybe(record({ activity_icon: text, activity_price: amount })),
 }

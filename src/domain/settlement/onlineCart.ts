@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { change, readByPost } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import { couponFields } from '../coupon/coupons'
 
 /* The mall's two carts. Every amount in them is the server's. */
@@ -45,7 +45,7 @@ const cartShop = record({
   discount_amount: amount,
   shopcredit_discount_amount: amount,
   shop_total_amount: amount,
-  shop_give_credit: amount,
+  shop_give_credit: points,
   goods: list(cartGoods),
 })
 export type CartShop = Clean<typeof cartShop>
@@ -56,7 +56,7 @@ const cartList = record({
   discount_amount: amount,
   credit_discount_amount: amount,
   total_amount: amount,
-  give_credit: amount,
+  give_credit: points,
 })
 export type CartList = Clean<typeof cartList>
 

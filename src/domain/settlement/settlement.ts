@@ -1,4 +1,4 @@
-import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 import { isPositive, toFen } from '../../ui/format'
 import { userAddress } from '../user/address'
 
@@ -11,7 +11,7 @@ const orderGoods = record({
   price: amount,
   market_price: amount,
   num,
-  give_credit: amount,
+  give_credit: points,
   /** 0 is no limit. */
   max_buy: num,
   shop_cate_name: text,
@@ -58,7 +58,7 @@ const shopGroup = record({
   card_list: list(orderCard),
   card_deduction_amount: amount,
   shopcredit_discount_amount: amount,
-  give_credit: amount,
+  give_credit: points,
 })
 export type ShopGroup = Clean<typeof shopGroup>
 
@@ -111,11 +111,11 @@ export const settlement = record({
   credit_discount_amount: amount,
   /** Left to pay. */
   total_amount: amount,
-  give_credit: amount,
+  give_credit: points,
   /** The points that are spent. */
-  usecredit: amount,
-  max_credit: amount,
-  all_shop_credit: amount,
+  usecredit: points,
+  max_credit: points,
+  all_shop_credit: points,
   /** Ids of the buyer's shop coupons, joined by commas. */
   couponlist: (ids) => (Array.isArray(ids) ? list(id)(ids).join() : text(ids)),
   platform_coupon: record({ sult: list(orderCoupon), unsult: list(orderCoupon) }),

@@ -13,6 +13,7 @@ test('a merchant shows its best offers, how it hands over goods and the points i
   const cases = [
     [{ goods_list: offers(2), recharge_list: recharges(3) }, '惠 团购0 ￥0 ￥9 充0送5 充1送5'],
     [{ goods_list: offers(3), recharge_list: [] }, '惠 团购0 ￥0 ￥9 惠 团购1 ￥1 ￥9'],
+    [{ goods_list: [{ name: '团购' }] }, '惠 团购 ￥'],
     [{ goods_list: [], recharge_list: recharges(5) }, '充0送5 充1送5 充2送5 充3送5'],
     [{ give_credit_growth: 5, receiving_code_give_credit: 0, is_welfare: 0 }, ''],
     [{ give_credit_growth: 5, receiving_code_give_credit: 0, is_welfare: 1 }, '支付赠分 X5%，买多赠多'],

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { change, readByPost } from '../../platform/calls'
 import { changeBy } from '../../platform/change'
-import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 const merchantCartRow = record({
@@ -30,7 +30,7 @@ export const merchantCart = record({
   /** The most that points could take off. */
   deduct_price: amount,
   all_deduct: amount,
-  give_credit: amount,
+  give_credit: points,
 })
 export type MerchantCart = Clean<typeof merchantCart>
 

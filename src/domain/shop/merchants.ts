@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { engine, navigateTo } from '../../engine/stack'
-import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import { dataOf, loadCode } from '../../platform/request'
 
 /** Service codes, which come as a list or joined by commas: 1 delivery, 2 pick-up, 3 in the shop. */
@@ -25,13 +25,13 @@ export const merchantFields = {
   /** In metres; "" where it isn't known. */
   distance: text,
   shop_method: services,
-  goods_list: list(record({ name: text, min_price: amount, market_price: amount })),
+  goods_list: list(record({ name: text, min_price: maybe(amount), market_price: amount })),
   /** Pay the first, get the second on top. */
   recharge_list: list(
-    record({ recharge_amount: amount, gift_amount: amount, gift_integral: amount, explain_one: text }),
+    record({ recharge_amount: amount, gift_amount: amount, gift_integral: points, explain_one: text }),
   ),
   /** Percent of points given on paying. */
-  give_credit_growth: amount,
+  give_credit_growth: num,
   receiving_code_give_credit: maybe(num),
   is_welfare: maybe(num),
 }

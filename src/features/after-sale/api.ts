@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { deadline } from '../../domain/order/order'
 import { change, post, read, readByPost } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 
 /** Where the money of a refund goes back to. */
 export interface Parts {
@@ -65,7 +65,7 @@ const refundableCodes = record({
   reason: list(text),
   refund_price: amount,
   refund_real_price: amount,
-  refund_credit: amount,
+  refund_credit: points,
   refund_card_price: amount,
   refund_smart_card_amount: amount,
 })

@@ -1,5 +1,5 @@
 import { read } from '../../platform/calls'
-import { amount, list, record, text, type Clean } from '../../platform/clean'
+import { amount, list, num, record, text, type Clean } from '../../platform/clean'
 
 const shop = { logo: text, name: text }
 
@@ -9,8 +9,8 @@ const cardPoster = record({
   /** Of a member card. */
   activityLists: list(record({ recharge_amount: amount, gift_amount: amount })),
   /** Of a welfare card: the percentage that comes back as points, and the shops that take the card. */
-  give_credit_growth: amount,
-  cardList: list(record({ ...shop, give_credit_growth: amount })),
+  give_credit_growth: num,
+  cardList: list(record({ ...shop, give_credit_growth: num })),
 })
 export type CardPoster = Clean<typeof cardPoster>
 

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { unionShop } from '../../domain/card/unionShops'
 import { change, read, readByPost } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
 /** 0 a member card, 1 a welfare card. */
@@ -83,13 +83,13 @@ const billOrder = record({
   order_sn: text,
   order_amount: amount,
   gift_amount: amount,
-  gift_integral: amount,
+  gift_integral: points,
   /** The payment's trade number: of money spent, and of a top-up. */
   from_id: text,
   transaction_id: text,
   Shop: unionShop,
   /** The package that was bought. */
-  Template: maybe(record({ recharge_amount: text, gift_amount: amount, gift_integral: amount })),
+  Template: maybe(record({ recharge_amount: text, gift_amount: amount, gift_integral: points })),
 })
 export type BillOrder = Clean<typeof billOrder>
 

@@ -4,18 +4,18 @@ import { couponFields } from '../../domain/coupon/coupons'
 import { goodsSku, goodsSpec } from '../../domain/goods/specs'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 const pointsFields = {
   /** Points that pay for the whole goods. */
-  credit_discount_total: amount,
+  credit_discount_total: points,
   /** The most points that a cash order earns. */
-  gift_integral: amount,
+  gift_integral: points,
 }
-const points = record(pointsFields)
-export type Points = Clean<typeof points>
+const pointsFigures = record(pointsFields)
+export type Points = Clean<typeof pointsFigures>
 
 const commentFields = { avatar: text, nickname: text, create_time: text, comment: text }
 
@@ -31,7 +31,7 @@ const goodsDetail = record({
   shop: record({ ...shopHeadFields, mobile: text }),
   stock: num,
   is_show_stock: flag,
-  min_price: amount,
+  min_price: maybe(amount),
   market_price: amount,
   /** During an activity and before it. */
   min_price_spike: amount,
@@ -72,7 +72,7 @@ export function getGoods(goods_id: Id, travel?: boolean) {
   return read(url, data, goodsDetail)
 }
 
-export const getPointsAt = (goods_id: Id, min_price: string) => read(url, { goods_id, min_price }, points)
+export const getPointsAt = (goods_id: Id, min_price: string) => read(url, { goods_id, min_price }, pointsFigures)
 
 export const getHeart = (goods_id: Id) => read(url, { goods_id }, record({ is_collect: flag }))
 

@@ -3,7 +3,7 @@ import { goodsFields, goodsPage, mallGoodsRow } from '../../domain/goods/product
 import type { Order } from '../../domain/search/sort'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
 const pageOf = <Row>(row: Shape<Row>) => record({ lists: list(row), count: num })
@@ -112,8 +112,8 @@ const pointsGoods = record({
   id,
   name: text,
   image: text,
-  goods_price_integral: amount,
-  min_price: amount,
+  goods_price_integral: points,
+  min_price: maybe(amount),
   shop_id: id,
   shop: record(shopHeadFields),
   is_recuperate: flag,

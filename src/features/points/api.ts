@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { change, read, readByPost } from '../../platform/calls'
-import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { pendingOrder } from './pendingOrders'
 
@@ -12,9 +12,9 @@ export const getUserCredit = () =>
     'credit/getusercredit',
     {},
     record({
-      credit_integral: amount,
+      credit_integral: points,
       /** Earned, and not credited yet. */
-      recordedCredit: amount,
+      recordedCredit: points,
       /** One that waits for its receipt to be confirmed. */
       order: maybe(record({ give_credit: num })),
       special_credit_desc: text,
@@ -25,7 +25,7 @@ const recommended = record({
   id,
   image: text,
   name: text,
-  goods_price_integral: amount,
+  goods_price_integral: points,
   shoptype: maybe(num),
   shop: record({ shoptype: num }),
   shop_id: id,
@@ -64,7 +64,7 @@ export const getCreditList = (page: PageFields, filter: { year: number; month: n
   readByPost(
     'credit/getcreditlist',
     { ...paged(page), ...filter },
-    record({ lists: list(ledgerRow), count: num, increasecredit: amount, reducecredit: amount }),
+    record({ lists: list(ledgerRow), count: num, increasecredit: points, reducecredit: points }),
   )
 
 export const getPendingChannels = () =>
@@ -85,11 +85,11 @@ const shopPoints = record({
   shopid: id,
   logo: text,
   name: text,
-  credit: amount,
+  credit: points,
   /** Where else these points pay. */
   relationshop: list(record({ id, logo: text, sspname: text })),
 })
-const boundPoints = record({ special_credit: amount, list: record({ lists: list(shopPoints), count: num }) })
+const boundPoints = record({ special_credit: points, list: record({ lists: list(shopPoints), count: num }) })
 
 export const getSpecialCredit = (page: PageFields) =>
   read('credit/getSpecialCreditDetail', paged(page), (data) => {
@@ -100,7 +100,7 @@ export const getSpecialCredit = (page: PageFields) =>
 // Points cards
 
 export const getPointsCard = (key: string, openid: string) =>
-  read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount }))
+  read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount: points }))
 
 export const exchangePointsCard = (key: string) => change('credit/integralexchange', { key })
 
@@ -108,5 +108,5 @@ export const getShopCredit = (shop_id: Id) =>
   readByPost(
     'credit/shopcredit',
     { shop_id },
-    record({ name: text, card_no: text, credit: maybe(amount), qrcode: text, barcode: text }),
+    record({ name: text, card_no: text, credit: maybe(points), qrcode: text, barcode: text }),
   )

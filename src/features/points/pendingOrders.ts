@@ -1,4 +1,4 @@
-import { amount, id, list, num, record, text, type Shape } from '../../platform/clean'
+import { amount, id, list, num, points, record, text, type Shape } from '../../platform/clean'
 import { formatTime, getDate, toFen, yuan } from '../../ui/format'
 
 /* Each channel tells of its orders in a form of its own. */
@@ -62,7 +62,7 @@ const ownOrder = record({
   id,
   pay_time: num,
   total_amount: amount,
-  give_credit: amount,
+  give_credit: points,
   shop: record({ name: text }),
   order_goods: list(record({ image: text, goods_name: text })),
 })
@@ -74,7 +74,7 @@ export const pendingOrder =
     if (read) {
       const order = fields(value)
       const [payTime, image, title, price] = read(order)
-      const integral = amount(order.promotion_forecast_credit)
+      const integral = points(order.promotion_forecast_credit)
       return { payTime: text(payTime), image: text(image), title: text(title), price: amount(price), integral }
     }
     const { id, pay_time, total_amount, give_credit, shop, order_goods } = ownOrder(value)

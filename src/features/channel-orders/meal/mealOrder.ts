@@ -1,4 +1,4 @@
-import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../../platform/clean'
+import { amount, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../../platform/clean'
 import { nowInSeconds } from '../../../ui/format'
 
 /** The server writes a deadline as a Unix time or as the seconds left; it becomes the former, or 0 once it has passed. */
@@ -8,7 +8,7 @@ const deadline: Shape<number> = (value) => {
   return seconds > 1e9 ? seconds : nowInSeconds() + seconds
 }
 
-const refundFields = { refund_real_amount: amount, refund_credit: amount, refund_card_price: amount }
+const refundFields = { refund_real_amount: amount, refund_credit: points, refund_card_price: amount }
 
 const dish = record({
   product_img: text,
@@ -58,7 +58,7 @@ export const mealOrder = record({
   smart_card_amount: amount,
   /** What WeChat or Alipay take. */
   order_amount: amount,
-  give_credit: amount,
+  give_credit: points,
 })
 export type MealOrder = Clean<typeof mealOrder>
 

@@ -1,6 +1,6 @@
 import { couponOfferFields } from '../../../domain/coupon/coupons'
 import { readByPost } from '../../../platform/calls'
-import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
 
 const packCoupon = record({ ...couponOfferFields, is_receive_num: num, shop: record({ id, shoptype: num }) })
 export type PackCoupon = Clean<typeof packCoupon>
@@ -13,7 +13,7 @@ const couponPack = record({
   /** 0 the gift can be received, 1 it waits in the shop, 2 closed, 3 picked up. */
   status: num,
   send_time_end: num,
-  goods: record({ image: text, name: text, min_price: amount }),
+  goods: record({ image: text, name: text, min_price: maybe(amount) }),
   coupon_lists: record({ lists: list(packCoupon) }),
 })
 export type CouponPack = Clean<typeof couponPack>

@@ -3,7 +3,7 @@ import { couponGoods } from '../../../domain/goods/gathering'
 import { regionTree } from '../../../domain/place/regions'
 import { merchantFields } from '../../../domain/shop/merchants'
 import { read } from '../../../platform/calls'
-import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, flag, id, list, maybe, num, points, record, text, type Clean } from '../../../platform/clean'
 import type { PageFields } from '../../../platform/usePagedList'
 import { category } from '../categories'
 import type { Side } from './sides'
@@ -25,13 +25,13 @@ export const getCouponShops = (page: PageFields, fields: ShopFields) =>
 export const getGoodsCategories = (coupon_id: Id) =>
   read('coupon/goodsCategory', { coupon_id, shop_type: 'offline' }, list(category))
 
-const goodsFields = { id, name: text, image: text, min_price: amount }
+const goodsFields = { id, name: text, image: text, min_price: maybe(amount) }
 const offlineGoods = record({
   ...goodsFields,
   shop_id: id,
   remark: text,
   market_price: amount,
-  gift_integral: amount,
+  gift_integral: points,
   is_recuperate: flag,
 })
 export type OfflineGoods = Clean<typeof offlineGoods>
