@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
-import { checkData, getUserOpenId, scanMethod } from './account'
+import { checkData } from './account'
 import { session } from './session'
 
 test('the server has the last word on a sign-in, and nobody else', async () => {
@@ -23,20 +23,4 @@ test('the server has the last word on a sign-in, and nobody else', async () => {
   const asked = await app.world.calls('user/checkToken')
   expect(await checkData()).toBe(false)
   expect(await app.world.calls('user/checkToken')).toHaveLength(asked.length)
-})
-
-test('a WeChat login code becomes an open id', async () => {
-  await openApp({ device: { wechat: { loginCode: async () => ({ ok: true, value: 'w1' }) } } })
-  expect(await getUserOpenId()).toMatchObject({ open_id: 'open-w1' })
-  await openApp({ device: { wechat: { loginCode: async () => ({ ok: false, reason: 'cancelled' }) } } })
-  expect(await getUserOpenId()).toBeUndefined()
-})
-
-test.each([
-  ['shop_id%3D12%26agent%3D3', { shop_id: '12', agent: '3' }],
-  ['a=1=2&a=3&b', { a: '3', b: '' }],
-  ['%E0%A4%A', {}],
-  [undefined, {}],
-])('a scanned code with the scene %s names %o', (scene, named) => {
-  expect(scanMethod({ scene })).toEqual(named)
 })

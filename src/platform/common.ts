@@ -50,3 +50,6 @@ export function readScene(text: string): Record<string, string> {
   const pairs = text.split('&').map((pair) => pair.split('='))
   return Object.fromEntries(pairs.filter(([key]) => key).map(([key, value = '']) => [key, value]))
 }
+
+/** What the scanned code that opened a page says, such as its `shop_id`. */
+export const scanMethod = (query: { scene?: unknown }): Record<string, string> => readScene(decodeScene(query.scene))

@@ -2,7 +2,7 @@ import { config } from '../../base/config'
 import { device } from '../../device'
 import { later, navigateTo } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
-import { permissionAuthFunc } from '../../platform/account'
+import { permissionAuthFunc } from '../../platform/permission'
 
 /**
  * The query of one of the platform's printed codes; nothing where the text is no such code. Whatever is wrapped around

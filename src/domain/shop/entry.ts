@@ -1,9 +1,8 @@
 import { device } from '../../device'
 import { useVouched } from '../../engine/vouched'
 import { paramUrl } from '../web/links'
-import { scanMethod } from '../../platform/account'
 import { id, list, num, record, text } from '../../platform/clean'
-import { decodeScene, useCommonStore } from '../../platform/common'
+import { decodeScene, scanMethod, useCommonStore } from '../../platform/common'
 import { toast } from '../../ui/feedback'
 
 const shopPageData = record({ shopId: id, from: text, goodList: list(record({ itemId: id, num })) })

@@ -1,15 +1,13 @@
-import { device } from '../../device'
 import { wxH5Pay, type WeChatFields } from '../../domain/pay/payApps'
 import { getIsPaid } from '../../domain/pay/scanned'
-import { getOpenId } from '../../platform/account'
 import { dataOf } from '../../platform/request'
-import { answerOfWeChat } from '../../platform/wechat'
+import { getCodeSync, getOpenId } from '../../platform/wechat'
 import { toast } from '../../ui/feedback'
 import { payScannedOrder } from './api'
 
 /** Who the user is to WeChat; nothing when either side refuses. */
 export async function weChatIds() {
-  const code = answerOfWeChat(await device.wechat.loginCode())
+  const code = await getCodeSync()
   return code ? dataOf(getOpenId(code)) : undefined
 }
 

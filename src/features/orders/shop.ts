@@ -1,5 +1,5 @@
 import type { Order } from '../../domain/order/detail'
-import { permissionAuthFunc } from '../../platform/account'
+import { permissionAuthFunc } from '../../platform/permission'
 import { dial, openMap } from '../../platform/otherApps'
 
 export const openLocation = ({ shop }: Order) =>

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { chooseImage, uploadFailed, uploadImage } from '../../domain/photos/files'
 import { checkImageIdCard, type Side } from '../../domain/user/identity'
-import { permissionAuthFunc } from '../../platform/account'
+import { permissionAuthFunc } from '../../platform/permission'
 import { record, text } from '../../platform/clean'
 import { dataOf } from '../../platform/request'
 import { hideLoading, showLoading, toast } from '../../ui/feedback'
