@@ -9,7 +9,7 @@ import type { Settlement } from './settlement'
 import { useXsCartStore } from './xsCart'
 
 /** Lets the cashier take the checkout's place once the order is made. True when it is. */
-export function useHandOver() {
+export function usePayAtCashier() {
   const { isOnTop } = usePage()
   const store = useXsCartStore()
   /** For an order that was made while another page lay above. */
