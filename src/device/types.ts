@@ -203,7 +203,7 @@ export interface Device {
     onFront(handler: (inFront: boolean) => void): () => void
   }
 
-  network: { isOnline(): boolean; onChange(handler: (online: boolean) => void): () => void }
+  network: { onChange(handler: (online: boolean) => void): () => void }
 
   permission: {
     /** Asks the system, which may ask the user; true when granted. */
@@ -239,11 +239,10 @@ export interface Device {
     saveToAlbum(path: string): Promise<Outcome>
   }
 
-  clipboard: { write(text: string): Promise<Outcome>; read(): Promise<Outcome<string>> }
+  clipboard: { write(text: string): Promise<Outcome> }
   vibrate(): void
   /** Dials the first number in the text: digits, "+" and "-" only. */
   call(phone: string): Promise<Outcome>
-  keyboard: { hide(): void; onHeight(handler: (px: number) => void): () => void }
 
   open: {
     /** The system's browser; http and https only. */

@@ -21,5 +21,4 @@ export const clipboard: Device['clipboard'] = {
     const written = await attempt(async () => navigator.clipboard.writeText(text))
     return written.ok || copySelected(text) ? done : no('refused')
   },
-  read: () => attempt(async () => navigator.clipboard.readText()),
 }

@@ -98,7 +98,6 @@ export const browserDevice: Device = {
   },
 
   network: {
-    isOnline,
     onChange(handler) {
       const tell = () => handler(isOnline())
       addEventListener('online', tell)
@@ -148,15 +147,6 @@ export const browserDevice: Device = {
   async call(text) {
     const [number] = text.replace(/[\s()（）]/g, '').match(/\+?\d[\d-]*/) ?? []
     return number ? outside((module) => module.call(number)) : no('failed')
-  },
-  keyboard: {
-    hide: () => (document.activeElement as HTMLElement | null)?.blur(),
-    onHeight(handler) {
-      const view = window.visualViewport
-      const tell = () => handler(Math.max(0, innerHeight - (view?.height ?? innerHeight)))
-      view?.addEventListener('resize', tell)
-      return () => view?.removeEventListener('resize', tell)
-    },
   },
 
   open: {
