@@ -12,7 +12,7 @@ declare module '../../engine/declared' {
     'page_other/pages/receipt/applyFor_invoice/receipt_sure': { query: { data: Application } }
     'page_other/pages/receipt/applyFor_invoice/add_title': {
       query: { data: TitleEdit }
-      tells: { savedLate: undefined }
+      tells: { changed: undefined }
     }
     'page_other/pages/receipt/applyFor_invoice/invoice_recordList': {}
     'page_other/pages/receipt/applyFor_invoice/applyfor_status': { query: { invoiceId: Id } }

@@ -50,7 +50,7 @@ export function openTitleEditor(titles: PagedList<Title>, title?: Title): void {
   const data: TitleEdit = title
     ? { type: 'edit', ...entriesOf(title), invoicetypeId: plainInvoice.id }
     : { type: 'add' }
-  navigateTo('page_other/pages/receipt/applyFor_invoice/add_title', { data }, { savedLate: titles.refresh })
+  navigateTo('page_other/pages/receipt/applyFor_invoice/add_title', { data }, { changed: titles.refresh })
 }
 
 /** The saved titles, read anew whenever the page shows: the editor may have been on top of it. */
