@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { change, read } from '../../platform/calls'
-import { amount, flag, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { nowInSeconds } from '../../ui/format'
 import { offlineShop } from '../shop/merchants'
@@ -18,7 +18,7 @@ export const lineFields = {
   image: text,
   goods_name: text,
   spec_value: text,
-  goods_price: amount,
+  goods_price: maybe(amount),
   goods_num: num,
 }
 export const goodsLine = record(lineFields)

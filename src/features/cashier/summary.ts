@@ -5,7 +5,7 @@ interface SummaryGoods {
   image: string
   name: string
   spec_value: string
-  price: string
+  price?: string
   num: number
   /** When its flash sale ends, in Unix seconds. */
   saleEnd?: number

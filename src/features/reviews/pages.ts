@@ -7,7 +7,7 @@ export interface ReviewFormEntry {
   /** 0 for a first review, 1 for a follow-up. */
   isComment: number
   name: string
-  price: string
+  price?: string
   spec: string
   image: string
   num: number
