@@ -6,8 +6,8 @@ import { sanitize } from './sanitize'
 
 test.each([
   ['<p style="color: red">红<b>字</b></p>', '<p style="color: red">红<b>字</b></p>'],
-  ['<img src="https://a.cn/1.png" onerror="alert(1)">', '<img src="https://a.cn/1.png" loading="lazy">'],
-  ['<img src="x" onerror=alert(1)><script>alert(1)</script>好', '<img loading="lazy">好'],
+  ['<img src="https://a.cn/1.png" onerror="alert(1)">', '<img src="https://a.cn/1.png" loading="lazy" alt="">'],
+  ['<img src="x" onerror=alert(1)><script>alert(1)</script>好', '<img loading="lazy" alt="">好'],
   ['<a href="javascript:alert(1)">点我</a>', '<a>点我</a>'],
   ['<a href="java\nscript:alert(1)">点我</a>', '<a>点我</a>'],
   ['<a href="alipays://x" target="_top">点我</a>', '<a>点我</a>'],
