@@ -1,4 +1,3 @@
-import { changeBy } from './change'
 import type { Shape } from './clean'
 import { myRequest } from './request'
 
@@ -15,6 +14,3 @@ export const readByPost = <T>(url: string, data: object, as: Shape<T>) =>
 /** A question that the user waits for under the loading sign. */
 export const post = <T>(url: string, data?: object, as?: Shape<T>) =>
   myRequest({ url, method: 'POST', data: { ...data }, as })
-
-/** Changes something on the server, under the loading sign. */
-export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy(post(url, data, as))

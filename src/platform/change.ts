@@ -1,9 +1,10 @@
 import { ask, toast } from '../ui/feedback'
+import { post } from './calls'
+import type { Shape } from './clean'
 import { aboutTheApp, NoAnswer, networkTrouble, notTheApi, withoutAnswer, type ApiResult } from './request'
 
 /*
- * Whatever changes something on the server ends in one of three ways, and a page says what the third means for it. The
- * requests that make a change are written with `change` of `calls.ts`.
+ * Whatever changes something on the server ends in one of three ways, and a page says what the third means for it.
  */
 
 export type Change<T = unknown> =
@@ -24,6 +25,9 @@ export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Chang
   return { is: 'unknown' }
 }
 
+/** Changes something on the server, under the loading sign. */
+export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy(post(url, data, as))
+
 /** For a change that can be sent again without harm: the user taps once more. */
 export const harmless = async (): Promise<undefined> => undefined
 
@@ -41,23 +45,23 @@ async function lookAfter<Found>(ended: Undone, look: () => Promise<Found>): Prom
  * Whether a change was made; a refusal's words are shown. `ifUnknown` says what it means that nobody knows: it looks
  * whether the change was made, or only reads anew what is on screen.
  */
-export async function made(change: Promise<Change>, ifUnknown: () => Promise<boolean | void>): Promise<boolean> {
-  const ended = await change
+export async function made(sent: Promise<Change>, ifUnknown: () => Promise<boolean | void>): Promise<boolean> {
+  const ended = await sent
   return ended.is === 'done' || Boolean(await lookAfter(ended, ifUnknown))
 }
 
 /** The same for a change that answers with something: its data, or what `ifUnknown` has found in its place. */
 export async function resultOf<T>(
-  change: Promise<Change<T>>,
+  sent: Promise<Change<T>>,
   ifUnknown: () => Promise<T | undefined>,
 ): Promise<T | undefined> {
-  const ended = await change
+  const ended = await sent
   return ended.is === 'done' ? ended.data : lookAfter(ended, ifUnknown)
 }
 
 /** Reads again what a change may have touched; true when it was made. */
-export async function rereadAfter(change: Promise<Change>, reread: () => Promise<unknown>): Promise<boolean> {
-  const ended = await change
+export async function rereadAfter(sent: Promise<Change>, reread: () => Promise<unknown>): Promise<boolean> {
+  const ended = await sent
   if (ended.is === 'refused') toast(ended.msg)
   else await reread()
   return ended.is === 'done'

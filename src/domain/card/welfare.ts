@@ -1,5 +1,6 @@
 import { engine, navigateTo } from '../../engine/stack'
-import { change, readByPost } from '../../platform/calls'
+import { readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, list, maybe, record, text } from '../../platform/clean'
 import { forgetTry, redeem, tellLate, wasTried } from '../../platform/redeem'
 import { toast } from '../../ui/feedback'

@@ -1,6 +1,7 @@
 import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
-import { change, readByPost } from '../../platform/calls'
+import { readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { getSellNum, toFixed } from '../../ui/format'

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
-import { change, read } from '../../platform/calls'
+import { read } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { nowInSeconds } from '../../ui/format'

@@ -1,6 +1,6 @@
 import { config } from '../../base/config'
 import { navigateTo } from '../../engine/stack'
-import { change } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { record, text } from '../../platform/clean'
 import { aboutTheApp, myRequest, withoutAnswer, type ApiResult } from '../../platform/request'
 import { unsettled, type Named } from '../../platform/unsettled'

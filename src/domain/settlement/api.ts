@@ -1,5 +1,5 @@
-import { change, read, readByPost } from '../../platform/calls'
-import { known, type Change } from '../../platform/change'
+import { read, readByPost } from '../../platform/calls'
+import { change, known, type Change } from '../../platform/change'
 import { id, list, record, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { goodsLine } from '../order/order'

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
-import { change, readByPost } from '../../platform/calls'
+import { readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import { couponFields } from '../coupon/coupons'
 

@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
-import { change, readByPost } from '../../platform/calls'
-import { changeBy } from '../../platform/change'
+import { readByPost } from '../../platform/calls'
+import { change, changeBy } from '../../platform/change'
 import { amount, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 

@@ -1,4 +1,5 @@
-import { change, post, read, readByPost } from '../../platform/calls'
+import { post, read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 

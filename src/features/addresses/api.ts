@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { userAddress } from '../../domain/user/address'
-import { change, read } from '../../platform/calls'
+import { read } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { id, list, record } from '../../platform/clean'
 
 /** The default address first; of several, the last. */

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { deadline } from '../../domain/order/order'
-import { change, post, read, readByPost } from '../../platform/calls'
+import { post, read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 
 /** Where the money of a refund goes back to. */

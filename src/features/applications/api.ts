@@ -1,4 +1,5 @@
-import { change, read } from '../../platform/calls'
+import { read } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, list, num, record, text, type Clean } from '../../platform/clean'
 
 const option = record({ value: text, label: text })

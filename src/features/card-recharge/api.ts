@@ -1,6 +1,7 @@
 import { unionShop } from '../../domain/card/unionShops'
 import type { PayWay } from '../../domain/pay/records'
-import { change, read } from '../../platform/calls'
+import { read } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 
 const rechargePackage = record({

@@ -1,6 +1,7 @@
 import type { PayPasswordMessage } from '../../domain/wallet/password'
 import type { WalletPage } from '../../domain/wallet/webPage'
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { unionShop } from '../../domain/card/unionShops'
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 

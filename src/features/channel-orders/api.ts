@@ -1,4 +1,5 @@
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { id, list, num, record, text, type Clean } from '../../platform/clean'
 import { mealOrder, mealRefund } from './meal/mealOrder'
 import { rowsOf } from './rows'

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
-import { change, read } from '../../platform/calls'
+import { read } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
 import { myRequest } from '../../platform/request'

@@ -1,4 +1,5 @@
-import { change, post, readByPost } from '../../platform/calls'
+import { post, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 

@@ -1,5 +1,6 @@
 import type { Fields } from '../../domain/settlement/api'
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, id, list, record, text, type Clean } from '../../platform/clean'
 
 /* Some of these carry the buyer's identity papers: nothing of them is logged or stored. */

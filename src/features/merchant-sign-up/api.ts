@@ -1,6 +1,7 @@
 import { getIdentity } from '../../domain/user/identity'
 import { sendSms } from '../../domain/user/sms'
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { id, list, record, text, type Clean } from '../../platform/clean'
 import { aboutTheApp, myRequest, type ApiResult } from '../../platform/request'
 

@@ -1,7 +1,8 @@
 import type { Id } from '../../base/types'
 import { caseId } from '../../domain/order/cases'
 import { deadline, goodsLine, lineFields, soldByFields } from '../../domain/order/order'
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { amount, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 

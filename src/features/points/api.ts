@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
-import { change, read, readByPost } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { pendingOrder } from './pendingOrders'

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { lineFields, soldByFields } from '../../domain/order/order'
-import { change, read } from '../../platform/calls'
+import { read } from '../../platform/calls'
+import { change } from '../../platform/change'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 

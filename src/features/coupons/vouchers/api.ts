@@ -1,5 +1,6 @@
 import type { Id } from '../../../base/types'
-import { change, read } from '../../../platform/calls'
+import { read } from '../../../platform/calls'
+import { change } from '../../../platform/change'
 import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
 import { couponCode, termsFields } from '../terms'
 

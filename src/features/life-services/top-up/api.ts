@@ -1,6 +1,7 @@
 import { getCityList } from '../../../domain/place/cities'
 import type { RegionNode } from '../../../domain/place/regions'
-import { change, read, readByPost } from '../../../platform/calls'
+import { read, readByPost } from '../../../platform/calls'
+import { change } from '../../../platform/change'
 import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
 import type { ApiResult } from '../../../platform/request'
 
