@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { writeMiniQuery } from '../../engine/address'
 import { onShown, usePage } from '../../engine/page'
+import { unsettled } from '../../platform/unsettled'
 import { toast } from '../../ui/feedback'
 import { aliPay, launchMiniProgram, reached } from './payApps'
 import { isPaid, notePayment, startPayment } from './payment'
@@ -79,8 +80,10 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
     const paid = started.is === 'paid' || (started.is === 'nothingDue' && (await isPaid(payment)))
     // Whoever has left meanwhile isn't pulled into Alipay, nor off the page they are on.
     if (!isOnTop.value || !(paid || isWanted())) return
-    if (paid) await onPaid(data)
-    else if (started.is === 'gateway') await visit(() => aliPay(started.address), back)
+    if (paid) {
+      unsettled.clear(payment)
+      await onPaid(data)
+    } else if (started.is === 'gateway') await visit(() => aliPay(started.address), back)
     else if (started.is === 'refused') refusal.value = started.msg
     else if (started.is === 'wechat' || started.is === 'trade') toast('网络异常')
   }
