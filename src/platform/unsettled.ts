@@ -24,8 +24,8 @@ export interface Unsettled {
   id?: string
   /** The merchant that a top-up leads back to. */
   shop?: { id: string; shoptype: number; is_recuperation: number }
-  /** The server has called it unpaid since, and may not be able to say so again. */
-  unpaid?: boolean
+  /** Another one needs no question: the server has called this unpaid since, or the user went on all the same. */
+  letsPass?: boolean
 }
 
 export type Named = Pick<Unsettled, 'kind' | 'key'>
@@ -41,8 +41,15 @@ export const unsettled = {
     unsettled.all().find(({ kind, key }) => kind === one.kind && key === one.key),
 
   /** Before it is sent, or another app opens. */
-  note: (one: Omit<Unsettled, 'time'>) =>
-    void device.storage.set('unsettled', [...others(one), { ...unsettled.find(one), ...one, time: Date.now() }]),
+  note(one: Omit<Unsettled, 'time' | 'letsPass'>): void {
+    const noted = { ...unsettled.find(one), ...one, time: Date.now(), letsPass: false }
+    device.storage.set('unsettled', [...others(one), noted])
+  },
+
+  letPass(one: Named): void {
+    const noted = unsettled.find(one)
+    if (noted) device.storage.set('unsettled', [...others(one), { ...noted, letsPass: true }])
+  },
 
   /** The user has read what became of it, or nothing did. */
   clear: (one: Named) => void device.storage.set('unsettled', others(one)),

@@ -87,6 +87,9 @@ test.each([
     await again.tap('继续付款')
   }
   await expect.poll(() => again.world.calls('card/rechargeCard')).toHaveLength(2)
+  if (!asks) return
+  await again.world.answer('lianlian/payQuery', { code: 1 })
+  await (await restartApp()).sees('￥1000 的订单已支付')
 })
 
 test('cards charged behind a lost answer are charged once', async () => {

@@ -54,10 +54,11 @@ const inDoubt = '上一笔付款没有收到结果，可能已经扣款'
 export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
   for (const one of unsettled.all().filter(({ kind }) => kinds.includes(kind))) {
     const { is } = await payState(one, { quiet: true })
-    if (is === 'unpaid' || (is === 'unclear' && one.unpaid)) continue
+    if (is === 'unpaid' || (is === 'unclear' && one.letsPass)) continue
     const content = is === 'paid' ? paidText(one) : inDoubt
     const goesOn = await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' })
-    if (goesOn || is === 'paid') unsettled.clear(one)
+    if (is === 'paid') unsettled.clear(one)
+    else if (goesOn) unsettled.letPass(one)
     if (goesOn) continue
     openOrder(one)
     return false

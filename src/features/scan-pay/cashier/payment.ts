@@ -119,8 +119,7 @@ export function usePayment(cashier: Cashier) {
     }
     if (order.orderSn) {
       seen()
-      const known = unsettled.find(named(order.orderSn))
-      if (known) unsettled.note({ ...known, unpaid: true })
+      unsettled.letPass(named(order.orderSn))
       // One that waits for another app is an older order, and says nothing of the one that got no answer.
       if (!isPositive(order.money)) unsettled.clear(unnumbered)
       appPayCheck.value = undefined
@@ -178,7 +177,7 @@ export function usePayment(cashier: Cashier) {
     const { orderSn, orderAmount, amount } = order
     const due = isPositive(amount)
     before = { is: 'sent', order }
-    unsettled.note({ ...named(orderSn), amount: orderAmount, unpaid: false })
+    unsettled.note({ ...named(orderSn), amount: orderAmount })
     closePopups()
     if (due && order.payWay === 1)
       return leaveFor(() => payInMiniProgram({ amount, from: kind, extra: order.extra(secret) }), order)
