@@ -66,6 +66,13 @@ test('a page can name what it shows, and sharing can fail', async () => {
   await app.isAt('pages/index/index')
 })
 
+test('the button stands at the end of a bar that says nothing, too', async () => {
+  await openShared({}, { title: '' })
+  const button = document.querySelector('[aria-label="分享"]')!
+  const barEnd = button.closest('header')!.getBoundingClientRect().right
+  expect(button.getBoundingClientRect().right).toBeCloseTo(barEnd)
+})
+
 test.each([
   [{ from: 'other', shopId: '12' }, '12'],
   [{ data: { name: 'x', goods_id: 7 }, _um_sts: '1' }, '7'],
