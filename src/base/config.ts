@@ -76,8 +76,8 @@ export interface Config {
   packageOrigins: string[]
   /** The web page that offers the app, for a phone without it. */
   appPageUrl: string
-  /** The web pages of outside platforms, for a phone without their app. */
-  channelPages: Partial<Record<'pdd' | 'jd' | 'taobao' | 'kaola' | 'vip', string>>
+  /** The web pages of outside platforms, by their codes, for a phone without their app. */
+  channelPages: Record<string, string | undefined>
   /** The goods that a platform's detail page shows when a link names none. */
   defaultGoods: { taobao?: string; douyin?: string }
   /** Where a mini program, Alipay or another app opens when this device has none of its own. */

@@ -6,7 +6,7 @@ import { amount, id, list, maybe, num, record, text, type Clean, type Shape } fr
 import { myRequest } from '../../platform/request'
 import { getSellNum, toFixed } from '../../ui/format'
 import type { ChannelColumn } from './entries'
-import type { Batch, Card, Conversion, Goods, Target } from './platform'
+import type { Batch, Card, Conversion, Goods, OutsideOrder, Platform, Target } from './platform'
 import type { TopicPageQuery } from './queries'
 
 /*
@@ -64,6 +64,13 @@ export function giftOf(
   const add = () => change(url, data, at('cash_gift_id', id))
   return { key: url + JSON.stringify(data), price: gift_price, points: gprice_to_credit, add }
 }
+
+/** `reference` opens the goods again, with whatever else `tell` has taken from the order. */
+export const ordersOf = <Data, Told extends OutsideOrder, Reference = Query>(
+  shape: Shape<Data>,
+  tell: (order: Data) => Told,
+  reference?: (order: Told) => Reference,
+): Platform<Reference>['orders'] => ({ read: (value) => tell(shape(value)), reference })
 
 /** The topic page of a column; `parma` is what the platform knows the topic by. */
 export function topicOf(path: StackPath, column: ChannelColumn, parma: unknown, urlType?: string): Target {

@@ -1,7 +1,11 @@
 import { navigateTo, type StackPath } from '../../engine/stack'
 
-/** The outside platforms by the codes that the server gives them. */
-export const platforms: Record<string, { name: string; home: StackPath } | undefined> = {
+interface Entry {
+  name: string
+  home: StackPath
+}
+
+const known = {
   taobao: { name: '淘宝', home: 'otherPages/pages/taobao/index' },
   pdd: { name: '拼多多', home: 'otherPages/pages/pdd/index' },
   jd: { name: '京东', home: 'otherPages/pages/jd/index' },
@@ -10,7 +14,12 @@ export const platforms: Record<string, { name: string; home: StackPath } | undef
   vip: { name: '唯品会', home: 'otherPages/pages/vip/index' },
   mogu: { name: '蘑菇街', home: 'otherPages/pages/mogu/index' },
   douyin: { name: '抖音', home: 'otherPages/pages/tiktok/index' },
-}
+} satisfies Record<string, Entry>
+
+export type PlatformCode = keyof typeof known
+
+/** The outside platforms by the codes that the server gives them. */
+export const platforms: Record<string, Entry | undefined> = known
 
 /** Opens a platform's home, as its query `data`. */
 export interface ChannelPageQuery {

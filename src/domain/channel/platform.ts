@@ -2,8 +2,11 @@ import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
 import type { Change } from '../../platform/change'
 import type { ApiResult } from '../../platform/request'
+import type { Shape } from '../../platform/clean'
+import type { PlatformCode } from './channels'
 import type { ChannelColumn, ChannelLayout } from './entries'
 import type { TopicPageQuery } from './queries'
+import type { Way } from './ways'
 
 /*
  * What the pages know of an outside platform. Each file in `platforms/` says it for one of them, and turns that
@@ -81,6 +84,14 @@ export interface Goods {
   convert(cashGiftId?: string): Answer<Conversion>
 }
 
+/** Goods that were bought there. */
+export interface OutsideOrder {
+  /** In Unix seconds, or as the platform writes it. */
+  payTime: number | string
+  goods: { image?: string; title: string }[]
+  price: string
+}
+
 export interface Target {
   path: StackPath
   query: Query
@@ -88,13 +99,15 @@ export interface Target {
 
 export interface Platform<Reference = Query> {
   /** As the server calls it. */
-  code: string
+  code: PlatformCode
   name: string
   /** In texts such as "蘑菇价"; the name when left out. */
   shortName?: string
   color: string
   /** Its kind for `skipApp`. */
   kind: number
+  /** How its app opens a converted link; nothing where it can't. */
+  way(link: string, fallback: string): Way | undefined
 
   home: {
     /** Where it has tabs, what is listed for a category that it doesn't know: the first one's goods, or all. */
@@ -112,6 +125,8 @@ export interface Platform<Reference = Query> {
   }
 
   topic?: {
+    /** Where its lists are: "tb" for "tb/material". */
+    api: string
     /** Nothing where the query names no list that it knows. */
     list(topic: TopicPageQuery): ((turn: Turn) => Answer<Batch<Card<Reference>>>) | undefined
     /** The cards of a topic that chooses none. */
@@ -144,5 +159,12 @@ export interface Platform<Reference = Query> {
     /** Its coupons need no collecting: they only count as a saving. */
     couponUnnamed?: true
     activityNeedsPoints?: true
+  }
+
+  /** Written with `ordersOf`. */
+  orders: {
+    read: Shape<OutsideOrder>
+    /** Opens the goods of an order again. */
+    reference?(order: OutsideOrder): Reference
   }
 }

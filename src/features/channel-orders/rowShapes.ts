@@ -14,15 +14,6 @@ const rebateRow = record({
   payTime: text,
   updateTime: text,
   goods: list(record({ image: text, title: text })),
-  // What the platform's goods page needs.
-  goodsSign: text,
-  skuIds: text,
-  itemId: text,
-  goodsId: text,
-  commCode: text,
-  mertCode: text,
-  commodityStr: text,
-  url: text,
 })
 
 const outsideMealRow = record({

@@ -1,11 +1,26 @@
+import { platformOf } from '../../domain/channel/outside'
 import { isNone, num, text } from '../../platform/clean'
 import defaultIcon from './meal/restaurant.svg?no-inline'
-import { rebate } from './rebateRows'
 import { basics, each, format, rewardPoints, rewardText, row, type ChannelOrderRow, type Sent } from './rowShapes'
 
 /*
  * Every channel passes its orders on in its supplier's own words. Here they become rows, one kind for each card.
  */
+
+/** Goods that were bought on an outside platform. */
+function rebate(one: Sent, code: string): ChannelOrderRow | undefined {
+  const order = platformOf(code)?.orders.read(one)
+  if (order) {
+    const payTime = typeof order.payTime === 'number' ? format(order.payTime) : order.payTime
+    const integral = one.promotion_forecast_credit || 0
+    const updateTime = format(one.update_time)
+    return row('rebate', { ...basics(one), statusDesc: rewardText(one), updateTime, integral, ...order, payTime })
+  }
+  // A platform that came after this app can send finished rows.
+  const meal = text(one.old) === '1' ? 'outsideMeal' : 'ownMeal'
+  const card = ({ 1: 'rebate', 2: meal, 3: 'phoneBill' } as const)[num(one.showType)]
+  return card && row(card, one)
+}
 
 const meituan = (one: Sent, channelIcon: string) =>
   row('outsideMeal', {

@@ -1,9 +1,11 @@
 import { config } from '../../../base/config'
+import { device } from '../../../device'
 import type { Query } from '../../../engine/address'
-import { amount, id, list, maybe, record, text, type Clean } from '../../../platform/clean'
-import { earning, fetchAs, fetchGoods, promote, sales, unlessZero, untilEmpty, untilShort } from '../answers'
+import { amount, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
+import { earning, fetchAs, fetchGoods, ordersOf, promote, sales, unlessZero, untilEmpty, untilShort } from '../answers'
 import type { Platform, Turn } from '../platform'
 import type { DouyinListQuery, DouyinSearchQuery, References } from '../queries'
+import type { Way } from '../ways'
 
 const common = { itemtitle: text, shop_name: text, sales: text, expectCredit: amount }
 const item = record({ ...common, itemid: id, item_pic: text, price: amount, max_price: amount, end_price: amount })
@@ -58,11 +60,19 @@ export const getDouyinList = ({ page }: Turn, url: string, asked: Query) =>
     ),
   )
 
+/** Its live rooms open the same way. */
+export const douyinWay = (address: string, otherwise: string): Way => ({
+  address,
+  app: 'com.ss.android.ugc.aweme',
+  otherwise,
+})
+
 export default {
   code: 'douyin',
   name: '抖音',
   color: '#161a26',
   kind: 9,
+  way: (link, fallback) => (device.system().platform === 'other' ? undefined : douyinWay(link, fallback)),
 
   home: {
     categories: { unknown: 'first' },
@@ -113,4 +123,13 @@ export default {
     waitsOn: 'sheet',
     couponUnnamed: true,
   },
+
+  orders: ordersOf(
+    record({ pay_time: num, item_img: text, item_title: text, pay_price: amount }),
+    ({ pay_time, item_img, item_title, pay_price }) => ({
+      payTime: pay_time,
+      goods: [{ image: item_img, title: item_title }],
+      price: pay_price,
+    }),
+  ),
 } satisfies Platform<References['douyin']>

@@ -7,6 +7,7 @@ import {
   giftOf,
   giftOffer,
   one,
+  ordersOf,
   promote,
   sales,
   topicOf,
@@ -15,7 +16,7 @@ import {
 } from '../answers'
 import type { Platform } from '../platform'
 import type { References } from '../queries'
-import { restOf } from '../skipApp'
+import { restOf, webPageOf, type Way } from '../ways'
 
 const item = record({
   skuId: id,
@@ -60,11 +61,18 @@ const topicCard = (goods: Clean<typeof item>) => ({
   notes: [goods.brandName, goods.resourceInfo.eliteName],
 })
 
+function way(link: string): Way {
+  const params = JSON.stringify({ category: 'jump', des: 'getCoupon', url: restOf(link) })
+  const address = link.startsWith('http') ? `openApp.jdMobile://virtual?params=${encodeURI(params)}` : ''
+  return { address, otherwise: webPageOf('jd') }
+}
+
 export default {
   code: 'jd',
   name: '京东',
   color: '#e1251b',
   kind: 2,
+  way,
 
   home: {
     categories: { unknown: 'all' },
@@ -77,6 +85,7 @@ export default {
   },
 
   topic: {
+    api: 'jd',
     list:
       ({ url, parma }) =>
       ({ page }) =>
@@ -127,4 +136,15 @@ export default {
     },
     noCoupons: true,
   },
+
+  orders: ordersOf(
+    record({ orderTime: text, skuName: text, estimateCosPrice: amount, goods_sku: id }),
+    (order) => ({
+      payTime: order.orderTime,
+      goods: [{ title: order.skuName }],
+      price: order.estimateCosPrice,
+      skuIds: order.goods_sku,
+    }),
+    ({ skuIds }) => ({ data: { skuIds } }),
+  ),
 } satisfies Platform<References['jd']>

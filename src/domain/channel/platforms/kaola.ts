@@ -1,7 +1,8 @@
 import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
-import { at, earning, fetchAs, fetchGoods, one, promote, topicOf, untilEmpty } from '../answers'
+import { at, earning, fetchAs, fetchGoods, one, ordersOf, promote, topicOf, untilEmpty } from '../answers'
 import type { Platform } from '../platform'
 import type { References } from '../queries'
+import { appNamed, restOf, webPageOf } from '../ways'
 
 const item = record({
   goodsId: id,
@@ -38,6 +39,11 @@ export default {
   name: '考拉',
   color: '#e43b3b',
   kind: 5,
+  way: (link) => ({
+    address: `kaola://${restOf(link)}`,
+    app: appNamed('com.kaola'),
+    otherwise: webPageOf('kaola'),
+  }),
 
   home: {
     categories: { unknown: 'all' },
@@ -55,6 +61,7 @@ export default {
   },
 
   topic: {
+    api: 'kaola',
     list:
       ({ url, parma }) =>
       ({ page }) =>
@@ -99,4 +106,15 @@ export default {
     },
     strikesListPrice: true,
   },
+
+  orders: ordersOf(
+    record({ payTime: text, payAmount: amount, goods: list(record({ goodsName: text, goodsId: id })) }),
+    ({ payTime, payAmount, goods }) => ({
+      payTime,
+      goods: goods.map(({ goodsName }) => ({ title: goodsName })),
+      price: payAmount,
+      goodsId: goods[0]?.goodsId ?? '',
+    }),
+    ({ goodsId }) => ({ data: { id: goodsId } }),
+  ),
 } satisfies Platform<References['kaola']>

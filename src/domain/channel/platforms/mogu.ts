@@ -1,11 +1,13 @@
 import type { Query } from '../../../engine/address'
 import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { toFen, yuan } from '../../../ui/format'
 import {
   at,
   earning,
   fetchAs,
   fetchGoods,
   one,
+  ordersOf,
   preparedCard,
   preparedGoods,
   promote,
@@ -17,6 +19,7 @@ import {
 } from '../answers'
 import type { Batch, Card, Platform, Turn } from '../platform'
 import type { References } from '../queries'
+import { appNamed } from '../ways'
 
 const item = record({
   itemId: id,
@@ -64,6 +67,7 @@ export default {
   shortName: '蘑菇',
   color: '#f5467c',
   kind: 7,
+  way: (link) => ({ address: `mogujie://${link}`, app: appNamed('com.mogujie'), otherwise: link }),
 
   home: {
     feed: (turn) =>
@@ -75,6 +79,7 @@ export default {
   },
 
   topic: {
+    api: 'mogu',
     list:
       ({ url, parma }) =>
       ({ page }) =>
@@ -122,4 +127,15 @@ export default {
     },
     strikesListPrice: true,
   },
+
+  orders: ordersOf(
+    record({ add_time: num, goods: list(record({ mainImg: text, name: text, price: amount, productUrl: text })) }),
+    ({ add_time, goods }) => ({
+      payTime: add_time,
+      goods: goods.map(({ mainImg, name }) => ({ image: mainImg, title: name })),
+      price: yuan(goods.reduce((sum, { price }) => sum + toFen(price), 0)),
+      url: goods[0]?.productUrl ?? '',
+    }),
+    ({ url }) => ({ data: { url } }),
+  ),
 } satisfies Platform<Reference>

@@ -9,6 +9,7 @@ import {
   fetchGoods,
   giftOf,
   giftOffer,
+  ordersOf,
   preparedCard,
   preparedGoods,
   promote,
@@ -19,6 +20,7 @@ import {
 } from '../answers'
 import type { Batch, Card, Platform, Turn } from '../platform'
 import type { References } from '../queries'
+import { appNamed, restOf, webPageOf } from '../ways'
 
 /** Its amounts are fen. */
 const fields = {
@@ -89,6 +91,11 @@ export default {
   name: '拼多多',
   color: '#e02e24',
   kind: 1,
+  way: (link) => ({
+    address: `pinduoduo://${restOf(link)}`,
+    app: appNamed('com.xunmeng.pinduoduo', 'pinduoduo://'),
+    otherwise: webPageOf('pdd'),
+  }),
 
   home: {
     categories: { unknown: 'all' },
@@ -117,6 +124,7 @@ export default {
   },
 
   topic: {
+    api: 'pdd',
     list({ url, parma, urlType }) {
       if (urlType === '1') return () => wholeList(url, parma, prepared)
       if (urlType === '2') return () => wholeList(url, parma, at('data', prepared))
@@ -174,4 +182,15 @@ export default {
       }))
     },
   },
+
+  orders: ordersOf(
+    record({ order_pay_time: num, goods_thumbnail_url: text, goods_name: text, order_amount: amount, goods_sku: id }),
+    (order) => ({
+      payTime: order.order_pay_time,
+      goods: [{ image: order.goods_thumbnail_url, title: order.goods_name }],
+      price: order.order_amount,
+      goodsSign: order.goods_sku,
+    }),
+    ({ goodsSign }) => ({ data: { goodsSign } }),
+  ),
 } satisfies Platform<Reference>

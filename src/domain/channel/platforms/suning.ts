@@ -6,6 +6,7 @@ import {
   fetchAs,
   fetchGoods,
   one,
+  ordersOf,
   promote,
   rounded,
   sales,
@@ -15,6 +16,7 @@ import {
 } from '../answers'
 import type { Card, Platform } from '../platform'
 import type { References } from '../queries'
+import { appNamed } from '../ways'
 
 const item = record({
   commodityInfo: record({
@@ -79,6 +81,7 @@ export default {
   name: '苏宁',
   color: '#f7a400',
   kind: 4,
+  way: (link) => ({ address: `suning://${link}`, app: appNamed('com.suning.mobile.ebuy'), otherwise: link }),
 
   home: {
     // Suning lists nothing without a word.
@@ -87,6 +90,7 @@ export default {
   },
 
   topic: {
+    api: 'suning',
     list:
       ({ url, parma }) =>
       ({ page }) =>
@@ -136,4 +140,24 @@ export default {
     },
     strikesListPrice: true,
   },
+
+  orders: ordersOf(
+    record({
+      orderSubmitTime: text,
+      pictureUrl: text,
+      productName: text,
+      payAmount: amount,
+      goodsNum: id,
+      sellerCode: id,
+    }),
+    (order) => ({
+      payTime: order.orderSubmitTime,
+      goods: [{ image: order.pictureUrl, title: order.productName }],
+      price: order.payAmount,
+      commCode: order.goodsNum,
+      mertCode: order.sellerCode,
+      commodityStr: `${order.goodsNum}-${order.sellerCode}`,
+    }),
+    ({ commodityStr, mertCode, commCode }) => ({ data: { commodityStr, mertCode, commCode } }),
+  ),
 } satisfies Platform<Reference>

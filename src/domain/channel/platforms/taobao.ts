@@ -9,6 +9,7 @@ import {
   giftOf,
   giftOffer,
   one,
+  ordersOf,
   preparedCard,
   preparedGoods,
   promote,
@@ -19,6 +20,7 @@ import {
 } from '../answers'
 import type { Platform } from '../platform'
 import type { References } from '../queries'
+import { appNamed, restOf, webPageOf } from '../ways'
 
 const fields = {
   itemid: id,
@@ -47,6 +49,11 @@ export default {
   name: '淘宝',
   color: '#ff5000',
   kind: 3,
+  way: (link) => ({
+    address: appNamed(link, `taobao://${restOf(link)}`)!,
+    app: appNamed('com.taobao.taobao'),
+    otherwise: webPageOf('taobao'),
+  }),
 
   home: {
     categories: { unknown: 'first' },
@@ -58,6 +65,7 @@ export default {
   },
 
   topic: {
+    api: 'tb',
     list:
       ({ url, parma }) =>
       async ({ page }) => {
@@ -116,4 +124,15 @@ export default {
     waitsOn: 'page',
     leavesAfter: 1000,
   },
+
+  orders: ordersOf(
+    record({ tk_paid_time: text, item_img: text, title: text, alipay_total_price: amount, goods_sku: id }),
+    (order) => ({
+      payTime: order.tk_paid_time,
+      goods: [{ image: order.item_img, title: order.title }],
+      price: order.alipay_total_price,
+      itemId: order.goods_sku,
+    }),
+    ({ itemId }) => ({ id: itemId }),
+  ),
 } satisfies Platform<References['taobao']>

@@ -1,7 +1,8 @@
-import { amount, id, list, record, text, type Clean } from '../../../platform/clean'
-import { at, earning, fetchAs, fetchGoods, one, promote, topicOf, untilEmpty, untilShort } from '../answers'
+import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { at, earning, fetchAs, fetchGoods, one, ordersOf, promote, topicOf, untilEmpty, untilShort } from '../answers'
 import type { Platform } from '../platform'
 import type { References } from '../queries'
+import { appNamed, restOf, webPageOf } from '../ways'
 
 const item = record({
   goodsId: id,
@@ -38,6 +39,11 @@ export default {
   name: '唯品会',
   color: '#d8167c',
   kind: 6,
+  way: (link) => ({
+    address: `vipshop://${restOf(link)}`,
+    app: appNamed('com.achievo.vipshop'),
+    otherwise: webPageOf('vip'),
+  }),
 
   home: {
     feed: ({ page }) =>
@@ -48,6 +54,7 @@ export default {
   },
 
   topic: {
+    api: 'vip',
     list:
       ({ url, parma }) =>
       ({ page }) =>
@@ -90,4 +97,19 @@ export default {
     strikesListPrice: true,
     activityNeedsPoints: true,
   },
+
+  orders: ordersOf(
+    record({
+      orderTime: num,
+      totalCost: amount,
+      goods: list(record({ goodsThumb: text, goodsName: text, goodsId: id })),
+    }),
+    ({ orderTime, totalCost, goods }) => ({
+      payTime: orderTime / 1000,
+      goods: goods.map(({ goodsThumb, goodsName }) => ({ image: goodsThumb, title: goodsName })),
+      price: totalCost,
+      goodsId: goods[0]?.goodsId ?? '',
+    }),
+    ({ goodsId }) => ({ id: goodsId }),
+  ),
 } satisfies Platform<References['vip']>
