@@ -22,10 +22,15 @@ export function usePayState(payment: Named, { onPaid, asks = () => true }: Optio
   const state = shallowRef<PayState>()
 
   const wasSent = () => Boolean(unsettled.find(payment))
+  let unpaidAt = 0
+  /** It was sent, and the server hasn't called it unpaid since. */
+  const inDoubt = () => (unsettled.find(payment)?.time ?? 0) > unpaidAt
 
   async function check(telling: Telling = { quiet: true }): Promise<void> {
     if (!payment.key || !isOnTop.value || !asks()) return
+    const asked = Date.now()
     const answer = await payState(payment, telling)
+    if (answer.is === 'unpaid') unpaidAt = asked
     state.value = answer
     if (answer.is === 'paid' && isOnTop.value) onPaid()
   }
@@ -36,5 +41,5 @@ export function usePayState(payment: Named, { onPaid, asks = () => true }: Optio
     again = [3000, 10_000].map((ms) => after(ms, () => wasSent() && check({ unseen: true })))
     return check()
   })
-  return { state, wasSent, check }
+  return { state, wasSent, inDoubt, check }
 }
