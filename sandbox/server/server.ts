@@ -153,7 +153,7 @@ const app = new Hono<Served>()
 // Pictures lie on the app's own origin. Opened as a page, one must run nothing, whatever its address has put into it.
 app.use(async (c, next) => {
   await next()
-  if (c.res.headers.get('content-type')?.includes('svg'))
+  if (c.req.path !== '/favicon.svg' && c.res.headers.get('content-type')?.includes('svg'))
     c.header('content-security-policy', "sandbox; script-src 'none'")
 })
 const worldIn = (c: Context) => worldOf(c.req.param('world')!, new URL(c.req.url).origin)

@@ -35,7 +35,6 @@ export function useRecharge(shopId: string, welfare: boolean) {
   }
   const offer = useLoad(askForOffer, {
     later: true,
-    aside: true,
     onData({ activityLists }) {
       // A choice that stays is the package as it is now.
       chosen.value = activityLists.find(({ id }) => id === chosen.value?.id)

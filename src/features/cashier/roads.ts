@@ -1,5 +1,6 @@
 import { device } from '../../device'
 import { useHandOff } from '../../domain/pay/handOff'
+import { mayPayAnother } from '../../domain/pay/news'
 import { reached } from '../../domain/pay/payApps'
 import { isPaid, payState, startPayment, type Started } from '../../domain/pay/payment'
 import { passwordLimit, readPayment, type PayInfo, type PayWay } from '../../domain/pay/records'
@@ -96,7 +97,9 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
   }
 
   const unifiedpayFunc = (info: PayWayInfo, way: PayWay) =>
-    once(() => {
+    once(async () => {
+      // Also this very order may have been paid in another app, with the news still on its way.
+      if (!(await mayPayAnother('order', 'trade', payment.kind)) || !isOnTop.value) return false
       const road = roadOf(info)
       return road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password')
     })
