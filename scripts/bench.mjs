@@ -91,6 +91,8 @@ async function openHome({ signedIn, slowNetwork } = {}) {
     isMobile: true,
     hasTouch: true,
     reducedMotion: 'reduce',
+    // A first visit has none, and what one fetches can't be played here.
+    serviceWorkers: 'block',
   })
   const page = await context.newPage()
   const phone = await context.newCDPSession(page)
