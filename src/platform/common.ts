@@ -46,7 +46,7 @@ export function decodeScene(scene: unknown): string {
 }
 
 /** The pairs of a shared link's text; whatever follows a second "=" is dropped. */
-export function readScene(text: string): Record<string, string> {
+function readScene(text: string): Record<string, string> {
   const pairs = text.split('&').map((pair) => pair.split('='))
   return Object.fromEntries(pairs.filter(([key]) => key).map(([key, value = '']) => [key, value]))
 }

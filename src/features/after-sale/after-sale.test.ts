@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { lastAnswer, openOrders, openPaidOrder, orderDetail, tapAndConfirm, type App } from '../../../tests/orders'
 import { photo } from '../../../tests/photo'
 import { goAfterSale } from '../../domain/order/cases'
@@ -129,6 +130,20 @@ test('chosen codes are priced and refunded; the others stay usable', async () =>
   await app.back()
   await app.sees('可使用1张')
   expect(app.findAll('退款中')).toHaveLength(2)
+
+  // A request that never arrived isn't taken for those of the other codes; one whose answer was lost is found.
+  await app.tap('申请退款')
+  await app.tap('计划有变')
+  await app.tap(/^券码1:\d/)
+  await app.world.override('after_sale/addafter', { status: 504, body: 'Gateway Timeout', times: 1 })
+  await app.tap('申请退款')
+  await app.sees('您的网络异常！')
+  await app.rests()
+  expect(app.find('请等待商家处理')).toBeUndefined()
+  loseAnswer('after_sale/addafter')
+  await app.tap('申请退款')
+  await app.sees('请等待商家处理')
+  expect(await app.world.calls('after_sale/addafter')).toHaveLength(3)
 })
 
 test('a card voucher is refunded by its code, for good', async () => {

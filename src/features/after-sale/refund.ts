@@ -21,15 +21,17 @@ interface Request extends Subject {
   codes?: string[]
 }
 
-/** The case that a request has opened, though its answer was lost. */
-async function openedCase({ order_id, item_id, codes = [] }: Request) {
-  const { order_goods, officcode_list, ...order } = await known(getOrder(order_id))
-  const after_sale_id =
-    officcode_list.find(({ officcode }) => codes.includes(officcode))?.AfterSaleinfo_id ||
-    order_goods.find((line) => line.item_id === item_id)?.AfterSaleinfo_id ||
-    order.aftersale_id
+/** The case that a request has opened, though its answer was lost. Other goods and codes of the order have their own. */
+async function openedCase({ order_id, item_id, codes }: Request) {
+  const order = await known(getOrder(order_id))
+  const asked = codes
+    ? order.officcode_list.find(({ officcode }) => codes.includes(officcode))
+    : item_id
+      ? order.order_goods.find((line) => line.item_id === item_id)
+      : order
+  const after_sale_id = asked?.AfterSaleinfo_id || (asked && 'aftersale_id' in asked && asked.aftersale_id)
   if (!after_sale_id) return undefined
-  // An earlier one of the order may have ended.
+  // An earlier one may have ended.
   const { status } = await known(getCase(after_sale_id))
   return status === CaseStatus.asked ? { after_sale_id } : undefined
 }
