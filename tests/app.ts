@@ -152,6 +152,10 @@ class TestWorld {
     return this.post(`override/${endpoint}`, { times: Number.MAX_SAFE_INTEGER, ...override })
   }
 
+  async settings(): Promise<Partial<Config>> {
+    return (await fetch(`${this.base}settings`)).json()
+  }
+
   set(changes: Partial<Pick<World, 'phone' | 'settings' | 'down'>>): Promise<unknown> {
     return this.post('set', changes)
   }
@@ -177,6 +181,7 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   )
   if (opening.phone) await world.set({ phone: opening.phone as World['phone'] })
   for (const [endpoint, answer] of Object.entries(opening.answers ?? {})) await world.answer(endpoint, answer)
+  const settings = await world.settings()
 
   localStorage.clear()
   resetDevice({ http: world.http, ...opening.device })
@@ -192,11 +197,11 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
   warnings = []
   addEventListener('error', collect)
   addEventListener('unhandledrejection', collect)
-  return start(world, opening)
+  return start(world, settings, opening)
 }
 
-async function start(world: TestWorld, opening: Opening): Promise<TestApp> {
-  const settings = (await (await fetch(`${world.base}settings`)).json()) as Partial<Config>
+/** Waits for nothing, so that the app finds the device as it was prepared. */
+function start(world: TestWorld, settings: Partial<Config>, opening: Opening): TestApp {
   const { at: path = 'pages/index/index', query = {}, listeners } = opening
   const byStack = listeners && !isTabPath(path)
   const stop = startApp(
@@ -216,8 +221,9 @@ export async function restartApp(at?: PagePath, query?: Query): Promise<TestApp>
   await settle()
   stop()
   const next = new TestWorld(world.base)
+  const settings = await next.settings()
   resetDevice({ http: next.http, ...opening.device })
-  return start(next, { ...opening, at, query, listeners: undefined })
+  return start(next, settings, { ...opening, at, query, listeners: undefined })
 }
 
 /** Ends the app and fails the test for whatever went wrong unseen. */
