@@ -68,7 +68,8 @@ test('a card that was topped up behind a lost answer is called used, but not wit
   const { app, scanner, topUp } = await scan('fresh')
   loseAnswer('card/cardCashInactivate')
   await topUp()
-  await app.sees('您的网络异常！')
+  // The page asks about the card at once, and its answer takes the message's place.
+  await app.sees(/您的网络异常！|上一次提交没有收到结果/)
   const again = await restartApp(add, { q: scanner.text })
   await again.sees(/上一次提交没有收到结果，可能已经成功/)
   await again.tap('查看福利卡')
