@@ -2,7 +2,6 @@ import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { shallowRef } from 'vue'
 import { record, text, type Clean } from '../../platform/clean'
-import { rsaEncrypt } from '../../platform/signing'
 
 /*
  * The inside of the secure keyboard. Digits go in and never come out: a page learns how many there are, whether they keep
@@ -17,7 +16,9 @@ export const keyboardSetUp = record({
   random_value: text,
   random_key: text,
 })
-export type KeyboardSetUp = Clean<typeof keyboardSetUp>
+export interface KeyboardSetUp extends Clean<typeof keyboardSetUp> {
+  encrypt(text: string, key: string): string
+}
 
 export const passwordLength = 6
 
@@ -70,9 +71,9 @@ export class PassGuard {
   }
 
   getOutput(): string {
-    const { map_arr, random_value, rsa_public_content } = this.#random!
+    const { map_arr, random_value, rsa_public_content, encrypt } = this.#random!
     const mapped = this.#typed.value.replace(/\d/g, (digit) => map_arr[Number(digit)] ?? digit)
-    return rsaEncrypt(`${random_value}:${mapped}`, rsa_public_content)
+    return encrypt(`${random_value}:${mapped}`, rsa_public_content)
   }
 }
 

@@ -1,15 +1,22 @@
 import { shallowReactive } from 'vue'
 import { device } from '../../device'
 import { onHidden } from '../../engine/page'
+import { loadCode, type ApiResult } from '../../platform/request'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
-import { initMicroDone, keyboardSetUp, PassGuard, passwordLength, type Rule } from './passGuard'
+import { initMicroDone, keyboardSetUp, PassGuard, passwordLength, type KeyboardSetUp, type Rule } from './passGuard'
 import type { WalletPage } from './webPage'
 
 export const flagChnl = () => (device.system().platform === 'android' ? 'ANDROID' : 'IOS')
 
-const getRandomData = (page: WalletPage) =>
-  page.post('lianlian/getRandomData', { flag_chnl: flagChnl() }, { as: keyboardSetUp, loading: false })
+/** The code that encrypts comes along with the set-up, so that the page itself doesn't wait for it. */
+async function getRandomData(page: WalletPage): Promise<ApiResult<KeyboardSetUp>> {
+  const [answer, { rsaEncrypt: encrypt }] = await Promise.all([
+    page.post('lianlian/getRandomData', { flag_chnl: flagChnl() }, { as: keyboardSetUp, loading: false }),
+    loadCode(import('../../platform/signing')),
+  ])
+  return { ...answer, data: { ...answer.data, encrypt } }
+}
 
 export const sixDigitsWanted = '请输入6位数字密码'
 const failures = { EMPTY: sixDigitsWanted, FORMAT_ERROR: '密码格式不正确' }
