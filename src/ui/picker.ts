@@ -1,0 +1,3 @@
+import 'vant/es/picker/index.css'
+
+export { Picker as default } from 'vant/es/picker'
