@@ -160,4 +160,4 @@ export function isListed(address: string, origins: readonly string[]): boolean {
 
 /** The title in a page's bar; a partner's name in it is a setting. */
 export const windowTitle = (window: PageWindow): string =>
-  (window.title ?? 'Tovani商城').replace(/\{(\w+)\}/g, (_, key: string) => String(config[key as keyof Config] ?? ''))
+  (window.title ?? '').replace(/\{(\w+)\}/g, (_, key: string) => String(config[key as keyof Config] ?? ''))
