@@ -2,7 +2,7 @@ import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
 import { readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { getSellNum, toFixed } from '../../ui/format'
 import type { ChannelColumn } from './entries'
@@ -52,9 +52,9 @@ export const promote = (url: string, data: Query, linkAt: string, authorisationA
     }),
   })
 
-export const earning = { expectCredit: amount, step_desc: text }
+export const earning = { expectCredit: points, step_desc: text }
 
-export const giftOffer = record({ gift_price: amount, gprice_to_credit: amount })
+export const giftOffer = record({ gift_price: amount, gprice_to_credit: points })
 
 export function giftOf(
   { gift_price, gprice_to_credit }: Clean<typeof giftOffer>,
@@ -97,7 +97,7 @@ const topicGoods = record({
   sub_title: text,
   level_one_category_name: text,
   zk_final_price: amount,
-  expectCredit: amount,
+  expectCredit: points,
   nick: text,
   coupon_amount: num,
   coupon_total_count: num,

@@ -19,7 +19,7 @@ const liveRoom = record({
   is_live: flag,
   fans_num: num,
   product_category: list(text),
-  average_commission_rate: amount,
+  average_commission_rate: num,
 })
 export type LiveRoom = Clean<typeof liveRoom>
 
