@@ -1,12 +1,28 @@
 import type { Device, LocalFile, Outcome } from '../types'
-import { attempt, no, phone } from './outcome'
+import { attempt, no, phone, yes } from './outcome'
 import { overlay } from './overlay'
-import { extension, keep } from './picker'
 
 type Files = Device['files']
 type Area = Parameters<Files['crop']>[1]
 
+const extension = (blob: Blob) => blob.type.replace(/^.*\/|\+.*$/g, '').replace('jpeg', 'jpg') || 'bin'
+
 /** The path of a file is an address that the browser has for its bytes. */
+export async function keep(blob: Blob): Promise<LocalFile> {
+  const picture = await createImageBitmap(blob).catch(() => undefined)
+  const size = picture && { width: picture.width, height: picture.height }
+  picture?.close()
+  const name = blob instanceof File ? blob.name : `file.${extension(blob)}`
+  return { path: URL.createObjectURL(blob), name, size: blob.size, ...size }
+}
+
+export async function keepAll(files: File[]): Promise<Outcome<LocalFile[]>> {
+  const kept: LocalFile[] = []
+  // One by one, as in `compress`.
+  for (const file of files) kept.push(await keep(file))
+  return yes(kept)
+}
+
 const read = async (path: string): Promise<Blob> => (await fetch(path)).blob()
 
 export const preview = async (pictures: string[], index = 0): Promise<void> =>

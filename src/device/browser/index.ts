@@ -4,7 +4,7 @@ import { clipboard } from './clipboard'
 import { http, socket } from './net'
 import { openPage } from './openPage'
 import { no, phone } from './outcome'
-import { pickPictures } from './picker'
+import { pickFiles } from './picker'
 import { storage } from './storage'
 
 /*
@@ -133,7 +133,10 @@ export const browserDevice: Device = {
   scan: (from) => scanner((module) => module.scan(from)),
 
   files: {
-    pickPictures,
+    async pickPictures(choice) {
+      const picked = await pickFiles(choice)
+      return picked.ok ? files((module) => module.keepAll(picked.value)) : picked
+    },
     preview: (pictures, index) => files((module) => module.preview(pictures, index)),
     crop: (path, area) => files((module) => module.crop(path, area)),
     compress: (path, options) => files((module) => module.compress(path, options)),

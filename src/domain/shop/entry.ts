@@ -1,6 +1,6 @@
 import { device } from '../../device'
 import { useVouched } from '../../engine/vouched'
-import { paramUrl } from '../web/links'
+import { paramUrl } from '../web/scanned'
 import { id, list, num, record, text } from '../../platform/clean'
 import { decodeScene, scanMethod, useCommonStore } from '../../platform/common'
 import { toast } from '../../ui/feedback'

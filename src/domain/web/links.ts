@@ -1,7 +1,6 @@
 import { navigateTo, openLink } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
-import { wxPay } from '../pay/payApps'
-import { dataOf, myRequest } from '../../platform/request'
+import { dataOf, loadCode, myRequest } from '../../platform/request'
 
 /*
  * Where taps lead that the operator has set up: on the page builder's items, and on ads.
@@ -64,13 +63,7 @@ export function advBtn({ link_type, link, pages = '', system }: Ad): void {
 /** Launches the WeChat mini program that the server names for a key. */
 async function miniProgramNav(path: string, index?: number | string): Promise<void> {
   const program = await dataOf(myRequest<{ original_id: string }>({ url: 'ad/MnpSystem', data: { index } }))
-  if (program) await wxPay({ id: program.original_id, path, type: 0 })
-}
-
-/** The query of a scanned or received address; its fragment can have one of its own. */
-export function paramUrl(address: string): Record<string, string> {
-  const queries = address.split('?').slice(1)
-  const pairs = queries.flatMap((query) => query.split('#')[0]!.split('&')).map((pair) => pair.split('='))
-  // A Base64 value ends in "=" of its own.
-  return Object.fromEntries(pairs.filter(([key]) => key).map(([key, ...value]) => [key, unescape(value.join('='))]))
+  if (!program) return
+  const { wxPay } = await loadCode(import('../pay/payApps'))
+  await wxPay({ id: program.original_id, path, type: 0 })
 }

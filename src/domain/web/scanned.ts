@@ -1,5 +1,12 @@
 import { decodeScene } from '../../platform/common'
-import { paramUrl } from './links'
+
+/** The query of a scanned or received address; its fragment can have one of its own. */
+export function paramUrl(address: string): Record<string, string> {
+  const queries = address.split('?').slice(1)
+  const pairs = queries.flatMap((query) => query.split('#')[0]!.split('&')).map((pair) => pair.split('='))
+  // A Base64 value ends in "=" of its own.
+  return Object.fromEntries(pairs.filter(([key]) => key).map(([key, ...value]) => [key, unescape(value.join('='))]))
+}
 
 /** The fields of the scanned address that a page was opened with as `q`. */
 export const readScanned = (q: unknown): Record<string, string | undefined> => paramUrl(decodeScene(q))

@@ -1,9 +1,9 @@
 import { computed } from 'vue'
-import { navigateTo, unlessLeft } from '../../engine/stack'
-import { dataOf } from '../../platform/request'
-import { useLoad } from '../../platform/useLoad'
+import { navigateTo, unlessLeft } from '../../../engine/stack'
+import { dataOf } from '../../../platform/request'
+import { useLoad } from '../../../platform/useLoad'
 import { getAnnouncement, getAnnouncementText } from './api'
-import { reloadWithPage, useBuilderHost } from './builder'
+import { reloadWithPage, useBuilderHost } from '../builder'
 
 /** What the chosen city has to say, for the bar among the nearby merchants. */
 export function useAnnouncement() {
