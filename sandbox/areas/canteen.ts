@@ -9,7 +9,7 @@ import { useCode, wrongCode } from '../records/sms'
 /** The first is bound by SMS code, the second by the sign-in's number, and the third needs no binding. */
 const setUps = [
   { id: 1, title: '市民中心食堂一卡通', mark: '市民:cooked-rice', colours: '#2f7fd1:#1b446e', is_easy_card: 0 },
-  { id: employerSetUp, title: '西湖文旅员工一卡通', mark: '文旅:teapot', colours: '#189c8a:#0e5047', is_easy_card: 0 },
+  { id: employerSetUp, title: 'Dorwen员工一卡通', mark: 'DW:teapot', colours: '#189c8a:#0e5047', is_easy_card: 0 },
   { id: 3, title: '未来科技城园区餐卡', mark: '园区:bento-box', colours: '#7b5ed2:#42306f', is_easy_card: 1 },
 ]
 type SetUp = (typeof setUps)[number]
@@ -115,7 +115,7 @@ export default defineArea({
 
   actions: {
     easyCard: {
-      title: '西湖文旅员工一卡通（按手机号绑定）',
+      title: 'Dorwen员工一卡通（按手机号绑定）',
       fields: {
         mobile: '13800000001',
         status: { label: '状态', options: { 0: '没有', 1: '待绑定', 2: '已绑定' }, chosen: '1' },

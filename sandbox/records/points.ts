@@ -31,7 +31,7 @@ export const pointsLedger = records<PointsRow[]>(() => {
   const ledger: PointsRow[] = []
   const first: [points: number, msg: string, days: number][] = [
     [2000, '新人见面礼', 48],
-    [1500, '西湖文旅员工福利', 20],
+    [1500, 'Dorwen员工福利', 20],
     [120, '会员日赠送积分', 2],
   ]
   for (const [points, msg, days] of first) write(ledger, { person: 10086, points, msg, source: 3, time: daysAgo(days) })

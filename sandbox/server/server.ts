@@ -95,7 +95,7 @@ function settingsOf(world: World): Partial<Config> {
     partnerProgram: { id: 'gh_promotion', pub_id: '20816', sid: 'lumiq', act_id: '1' },
     PARTNER_CHAIN: '杭州湖畔小笼馆',
     PARTNER_STORE: '湖畔小笼馆',
-    PARTNER_ORG: '西湖文旅',
+    PARTNER_ORG: 'Dorwen',
     ...world.settings,
   }
 }
