@@ -68,6 +68,12 @@ test.each<[string, unknown[], object, string]>([
   ],
   ['a count outweighs a short page', [{ lists: rows(4), count: 30 }], {}, '4 loadmore'],
   ['partners cut their pages short', [rows(7), rows(1)], { lastBelow: 1 }, '8 loadmore'],
+  [
+    'after what looks like the last page, the next is asked for',
+    [rows(10), rows(10)],
+    { looksLast: () => true },
+    '20 nomore',
+  ],
   ['rows stand elsewhere', [{ shop: rows(2) }], { rows: (data: { shop: number[] }) => data.shop }, '2 nomore'],
 ])('%s', async (_, pages, options, expected) => {
   const scope = effectScope()

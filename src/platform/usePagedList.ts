@@ -23,6 +23,8 @@ interface Options<Data, Row> {
   lastBelow?: number
   /** Whether an answer was the last one, where neither its length nor a `count` tells. */
   ends?: (data: Data) => boolean
+  /** Whether the footer says after an answer that there is no more, though the next page is still asked for. */
+  looksLast?: (data: Data) => boolean
   /** False where `{}` in place of rows leaves open whether more will come. */
   noneEnds?: boolean
   /** Takes the rows out of the answer, where they stand elsewhere or are to become something else. */
@@ -48,6 +50,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     size = 10,
     lastBelow = size,
     ends,
+    looksLast,
     noneEnds = true,
     rows: take = findRows,
     later = false,
@@ -141,7 +144,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     rows,
     get status() {
       if (state.loading) return 'loading'
-      return state.ended ? 'nomore' : 'loadmore'
+      return state.ended || (state.data !== undefined && looksLast?.(state.data)) ? 'nomore' : 'loadmore'
     },
     get failed() {
       return state.failed

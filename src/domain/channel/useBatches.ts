@@ -6,7 +6,7 @@ import type { Answer, Batch, Turn } from './platform'
 export function useBatches<Row>(ask: (turn: Turn) => Answer<Batch<Row>>, { later = false } = {}): PagedList<Row> {
   let cursor: Turn['cursor'] = {}
   let shown = 0
-  const list = usePagedList(
+  return usePagedList(
     ({ page_no: page }) => {
       if (page === 1) shown = 0
       return ask({ page, shown, cursor })
@@ -19,9 +19,7 @@ export function useBatches<Row>(ask: (turn: Turn) => Answer<Batch<Row>>, { later
         return batch.rows
       },
       ends: (batch) => batch.last || shown === 0,
+      looksLast: (batch) => !!batch.looksLast,
     },
   )
-  return Object.create(list, {
-    status: { get: () => (list.status === 'loadmore' && list.data?.looksLast ? 'nomore' : list.status) },
-  })
 }
