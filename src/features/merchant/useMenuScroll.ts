@@ -1,17 +1,14 @@
-import { onUpdated, ref, watch, type Ref } from 'vue'
-import { painted } from '../../ui/painted'
+import { ref, watch, type Ref } from 'vue'
 import { useScroll } from '../../ui/useScroll'
 
 type Element = Readonly<Ref<HTMLElement | null>>
 
 /** Keeps the class marked on the left in step with the block that the page has scrolled to. */
-export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unknown) {
+export function useMenuScroll(nav: Element, blocks: Element) {
   const active = ref(0)
   const scroller = useScroll(blocks, follow)
   /** Where a tap has put the page: the last classes can't reach the top, and stay marked until it moves on. */
   let tappedAt: number | undefined
-  /** A class that was tapped before its goods were drawn. */
-  let awaited: number | undefined
 
   /** How far each block lies below the place where the titles stick. */
   function distances(): number[] {
@@ -19,12 +16,9 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
     return [...blocks.value!.children].map((block) => block.getBoundingClientRect().top - line)
   }
 
-  async function follow() {
-    onScroll()
-    // Scrolling has the frame to itself.
-    await painted()
-    if (!blocks.value || scroller().scrollTop === tappedAt) return
-    tappedAt = awaited = undefined
+  function follow() {
+    if (scroller().scrollTop === tappedAt) return
+    tappedAt = undefined
     active.value = Math.max(
       0,
       distances().findLastIndex((distance) => distance <= 1),
@@ -33,12 +27,9 @@ export function useMenuScroll(nav: Element, blocks: Element, onScroll: () => unk
 
   function scrollTo(index: number) {
     active.value = index
-    const distance = distances()[index]
-    awaited = distance === undefined ? index : undefined
-    scroller().scrollTop += distance ?? 0
+    scroller().scrollTop += distances()[index]!
     tappedAt = scroller().scrollTop
   }
-  onUpdated(() => awaited !== undefined && awaited < blocks.value!.children.length && scrollTo(awaited))
 
   watch(active, (index) => {
     const entry = nav.value!.children[index] as HTMLElement

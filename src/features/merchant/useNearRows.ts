@@ -1,50 +1,37 @@
-import { onMounted, reactive, type Ref } from 'vue'
+import { computed, onMounted, ref, type Ref } from 'vue'
 import { painted } from '../../ui/painted'
+import { useScroll } from '../../ui/useScroll'
 
-const onScreen = 8
-const above = 8
-const below = 20
+/** No screen shows more rows; as many are drawn above it and below it. */
+const screenful = 8
 
 /**
- * Which rows of a long menu are drawn: those near the screen, and one new one a frame. `blocks` holds one `.rows`
- * for each class, as high as all its rows together; `counts` are their numbers. `before` gets the first frames, for as
- * long as it answers true. Call `draw` when the page has scrolled.
+ * The rows of a long menu that are drawn: those near the screen. `blocks` holds a `.rows` for each class, as high as all
+ * its rows together.
  */
-export function useNearRows(blocks: Readonly<Ref<HTMLElement | null>>, counts: number[], before: () => boolean) {
-  const total = counts.reduce((sum, count) => sum + count, 0)
-  const near = reactive({ from: 0, to: 0 })
+export function useNearRows<Row>(blocks: Readonly<Ref<HTMLElement | null>>, rows: Readonly<Ref<Row[]>>) {
+  /** The row at the screen's top. */
+  const first = ref(0)
+  /** How many are drawn from there on. */
+  const ahead = ref(0)
 
-  /** How many rows have left the screen at its top. */
-  function passed(): number {
-    const classes = [...blocks.value!.querySelectorAll('.rows')].map((rows, at) => {
-      const { top, height } = rows.getBoundingClientRect()
-      return height && Math.floor(Math.min(1, Math.max(0, -top / height)) * counts[at]!)
-    })
-    return classes.reduce((sum, count) => sum + count, 0)
+  /** Two rows a frame: a screenful at once would hold a slow phone up. */
+  async function fill() {
+    for (ahead.value = 0; ahead.value < 2 * screenful; ahead.value += 2) await painted()
   }
+  onMounted(fill)
 
-  /** The screen first, then what lies around it. False when nothing is missing. */
-  function drawMore(): boolean {
-    const first = passed()
-    const [top, end] = [Math.max(0, first - above), Math.min(total, first + below)]
-    const isFar = first > near.to || first + onScreen < near.from
-    let [from, to] = isFar ? [first, first] : [Math.max(near.from, top), Math.min(near.to, end)]
-    const screenIsFull = to >= Math.min(total, first + onScreen)
-    if (from > (screenIsFull ? top : first)) from--
-    else to = Math.min(end, to + 1)
-    Object.assign(near, { from, to })
-    return from > top || to < end
-  }
+  useScroll(blocks, () => {
+    const boxes = [...blocks.value!.querySelectorAll('.rows')].map((box) => box.getBoundingClientRect())
+    const height = boxes.reduce((sum, box) => sum + box.height, 0)
+    const passed = boxes.reduce((sum, box) => sum + Math.min(box.height, Math.max(0, -box.top)), 0)
+    const before = first.value
+    first.value = Math.floor((passed / height) * rows.value.length)
+    if (Math.abs(first.value - before) > screenful) void fill()
+  })
 
-  let drawing = false
-  async function draw() {
-    if (drawing) return
-    drawing = true
-    do await painted()
-    while (blocks.value && (before() || drawMore()))
-    drawing = false
-  }
-
-  onMounted(draw)
-  return { near, draw }
+  return computed(() => {
+    const behind = Math.max(0, ahead.value - screenful)
+    return rows.value.slice(Math.max(0, first.value - behind), first.value + ahead.value)
+  })
 }
