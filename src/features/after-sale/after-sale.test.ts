@@ -164,7 +164,7 @@ test('a card voucher is refunded by its code, for good', async () => {
   await bare.sees('请选择退款券码')
 })
 
-test('vouchers are summed to the fen, and their page hears of the refund', async () => {
+test('vouchers are summed to the fen, and their page hears of the refund, also after the way back', async () => {
   const loadData = vi.fn()
   const app = await openApp({
     at: 'onlinePages/pages/order/afterSale/index',
@@ -178,7 +178,11 @@ test('vouchers are summed to the fen, and their page hears of the refund', async
   await app.tap('申请退款')
   await app.sees('至少选择一条退款原因')
   await app.tap('买多了')
+  const letThrough = holdBack('Coupon/voucherRefund')
   await app.tap('申请退款')
+  await letThrough.asked
+  await app.back()
+  letThrough()
   await expect.poll(() => loadData).toHaveBeenCalledOnce()
   expect(await app.world.calls('Coupon/voucherRefund')).toMatchObject([
     { reason_id: '5', order_sn: '77', voucher_num: '3', coupon_code: 'A,B,D' },
