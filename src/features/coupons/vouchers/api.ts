@@ -1,7 +1,8 @@
 import type { Id } from '../../../base/types'
 import { read } from '../../../platform/calls'
-import { change } from '../../../platform/change'
+import { changeBy } from '../../../platform/change'
 import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { myRequest } from '../../../platform/request'
 import { couponCode, termsFields } from '../terms'
 
 const voucherFields = { ...termsFields, shop: record({ id, name: text, logo: text, shoptype: num }) }
@@ -13,10 +14,14 @@ export const getVoucherOffer = (voucher_id: Id) => read('coupon/voucherDetails',
 
 /** No points are taken, and the way of paying is chosen at the cashier whatever is said here. */
 export const buyVoucher = ({ id: coupon_id, shop }: VoucherOffer, count: number) =>
-  change(
-    'coupon/buyVoucher',
-    { coupon_id, shop_id: shop.id, num: count, order_integral: 0, pay_way: 1 },
-    record({ order_id: id, order_sn: text }),
+  changeBy(
+    myRequest({
+      url: 'coupon/buyVoucher',
+      method: 'POST',
+      data: { coupon_id, shop_id: shop.id, num: count, order_integral: 0, pay_way: 1 },
+      as: record({ order_id: id, order_sn: text }),
+      loading: false,
+    }),
   )
 
 const voucherOrder = record({
