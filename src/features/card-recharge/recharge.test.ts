@@ -106,17 +106,22 @@ test('sharing doesn’t wait for an offer that has failed to come', async () => 
 test.each([
   ['card/rechargeCard', 0],
   ['pay/unifiedpay', 1],
-])('closing the sheet while %s is out opens no other app', async (endpoint, started) => {
-  const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true })
-  await app.tap('立即充值')
-  await app.tap('支付宝支付')
-  const letThrough = holdBack(endpoint)
-  await app.tap('立即充值', 1)
-  await letThrough.asked
-  await app.back()
-  await app.misses('支付宝支付')
-  letThrough()
-  await expect.poll(() => app.find('立即充值')!.ariaBusy).toBe('false')
-  expect(await app.world.calls('pay/unifiedpay')).toHaveLength(started)
-  expect(app.find('确认付款')).toBeUndefined()
-})
+])(
+  'closing the sheet while %s is out opens no other app, also once another amount is wanted',
+  async (endpoint, started) => {
+    const app = await openApp({ at: member, query: { shopId: 101 }, signedIn: true })
+    await app.tap('立即充值')
+    await app.tap('支付宝支付')
+    const letThrough = holdBack(endpoint)
+    await app.tap('立即充值', 1)
+    await letThrough.asked
+    await app.back()
+    await app.misses('支付宝支付')
+    await app.tap('1000元')
+    await app.tap('立即充值')
+    letThrough()
+    await expect.poll(() => app.find('立即充值')!.ariaBusy).toBe('false')
+    expect(await app.world.calls('pay/unifiedpay')).toHaveLength(started)
+    expect(app.find('确认付款')).toBeUndefined()
+  },
+)

@@ -54,6 +54,8 @@ export function useRecharge(shopId: string, welfare: boolean) {
     if (!(await passesWalletGate(user))) return
     if (!chosen.value) return toast('请选择充值的金额')
     if (!chosen.value.is_recharge) return toast(chosen.value.msg)
+    // While an order is out, it would be paid under the amount of another.
+    if (busy.value) return
     ordered.value = chosen.value
     if (skipsSheet) await pay(1)
     else showPayWays.value = true
