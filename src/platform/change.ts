@@ -104,7 +104,10 @@ export function neverTwice<Args extends unknown[], T>(
   async function look(): Promise<Change<T> | undefined> {
     const found = await find!(...doubted!).then((data) => ({ data }), withoutAnswer)
     if (!found) return { is: 'unknown' }
-    return found.data === undefined ? undefined : { is: 'done', data: found.data, msg: '' }
+    if (found.data === undefined) return undefined
+    // A lost answer has been told already.
+    toast('')
+    return { is: 'done', data: found.data, msg: '' }
   }
 
   return async (...args) => {
@@ -119,11 +122,7 @@ export function neverTwice<Args extends unknown[], T>(
 
     doubted = args
     let ended = await send(...args)
-    if (ended.is === 'unknown' && find) {
-      ended = (await look()) ?? ended
-      // A lost answer has been told already.
-      if (ended.is === 'done') toast('')
-    }
+    if (ended.is === 'unknown' && find) ended = (await look()) ?? ended
     if (ended.is !== 'unknown') doubted = undefined
     return ended
   }
