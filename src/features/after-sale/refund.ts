@@ -2,7 +2,7 @@ import { CaseStatus } from '../../domain/order/cases'
 import { getOrder } from '../../domain/order/detail'
 import { uploadPhotos } from '../../domain/photos/files'
 import { usePage } from '../../engine/page'
-import { redirectTo } from '../../engine/stack'
+import { redirectTo, unlessLeft } from '../../engine/stack'
 import { harmless, known, neverTwice, resultOf, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
@@ -46,9 +46,9 @@ export function useFiling<R extends Request>(
   const sendOnce = neverTwice((request: R) => send(request, proof), openedCase)
   const file = (request: R, photos: string[] = []) =>
     once(async () => {
-      const addresses = await uploadPhotos(photos)
       // Whoever has left during the upload has thought better of it.
-      if (!addresses || !isOnTop.value) return false
+      const addresses = await unlessLeft(uploadPhotos(photos))
+      if (!addresses) return false
       proof = addresses.length ? { img: addresses.join(',') } : {}
       const filed = await resultOf(sendOnce(request), harmless)
       if (!filed) return false
