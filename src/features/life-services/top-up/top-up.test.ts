@@ -239,3 +239,20 @@ test('a tap on paying while the last payment is being confirmed orders nothing m
   await app.isAt(orders)
   expect(await app.world.calls('chengyang/create')).toHaveLength(1)
 })
+
+test('an order that was called paid after the return isn’t paid again', async () => {
+  const app = await openPhone('13800000001')
+  await app.sees('￥95.00')
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  await app.tap('去支付')
+  await app.world.answer('lianlian/payQuery', { code: 0, msg: '系统繁忙' })
+  await app.tap('确认付款')
+  await app.sees('系统繁忙')
+  await app.world.answer('lianlian/payQuery', {})
+  // The news may lie over it by now.
+  ;(await app.sees('去支付')).click()
+  await app.isAt(orders)
+  expect(await app.world.calls('pay/unifiedpay')).toHaveLength(1)
+})
