@@ -69,6 +69,17 @@ export function useKeyboard(page: WalletPage, rule: Rule, { later = false } = {}
     },
 
     randomKey: () => setUp.data?.random_key ?? '',
+
+    /** For a request that brings what was typed: though it fails, it may have used up the set-up. */
+    async spend(request: Promise<boolean>): Promise<boolean> {
+      let done = false
+      try {
+        done = await request
+      } finally {
+        if (!done) void setUp.restart()
+      }
+      return done
+    },
   })
   onHidden(() => (keyboard.focused = undefined))
   return keyboard

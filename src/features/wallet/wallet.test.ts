@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
 import { askPassword, passesWalletGate, type PayPasswordMessage } from '../../domain/wallet/password'
 import { navigateTo } from '../../engine/stack'
@@ -70,6 +71,10 @@ test('a first password must be whole, confirmed and not plain, and an SMS code c
   expect((await app.sees('支付密码不能是重复、连续的数字')).role).toBe('alert')
   expect(await app.world.calls('lianlian/userActivate')).toEqual([])
 
+  loseAnswer('lianlian/userActivate')
+  await typeWalletPassword(app, '111555111555')
+  await app.sees('您的网络异常！')
+  await app.tap('请输入6位数字新密码')
   await typeWalletPassword(app, '111555111555')
   await app.sees('138****0002')
   await app.type('短信校验码', '00000x')
