@@ -90,6 +90,11 @@ export async function receiveCoupon(
   return code === 1
 }
 
+/** For a list, which is read anew in any case: the coupon may be theirs though the answer was lost, or gone. */
+export async function receiveListed(coupon_id: Id, reread: () => unknown, coupon_code?: string): Promise<void> {
+  await receiveCoupon(coupon_id, { coupon_code }).finally(reread)
+}
+
 /** Opens a coupon's own page. */
 export interface CouponData {
   id: Id

@@ -68,6 +68,9 @@ test("the category's place outlasts a change of tab, and receiving reloads that 
   const stamps = app.findAll('已领取').length
   await app.tap(/^领取$/)
   await expect.poll(() => app.findAll('已领取').length).toBe(stamps + 1)
+  loseAnswer('coupon/getCoupon')
+  await app.tap(/^领取$/)
+  await expect.poll(() => app.findAll('已领取').length).toBe(stamps + 2)
   expect((await app.world.calls('coupon/getCouponCenter')).at(-1)).toMatchObject({ shop_type: '1', classify: '2' })
 
   await app.tap('已领取')

@@ -18,10 +18,10 @@ export function useOffers(shop: ShopInfo) {
   const { once } = useBusy()
 
   async function receive(offer: CouponOffer): Promise<void> {
-    if (!(await receiveCoupon(offer.id, { inServersWords: true }))) return
-    offers.data = offers.data?.map((one) => (one.id === offer.id ? { ...one, is_receive: false, is_get: 1 } : one))
+    const receiving = receiveCoupon(offer.id, { inServersWords: true })
     // The server's counts take a moment to follow.
-    timers.after(1000, offers.again)
+    if (!(await receiving.finally(() => timers.after(1000, offers.again)))) return
+    offers.data = offers.data?.map((one) => (one.id === offer.id ? { ...one, is_receive: false, is_get: 1 } : one))
     // The cart may be cheaper now.
     if (shop.is_product) await cart.selectCard(shop.id)
   }
