@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
+import { holdBack } from '../../tests/holdBack'
+import { navigateBack, navigateTo } from '../engine/stack'
 import { dataOf, myRequest, NoAnswer } from './request'
 import { session } from './session'
 
@@ -47,6 +49,22 @@ test('a lost network is told once, ends the step, and is over when it is back', 
   expect(app.find('加载中')).toBeUndefined()
   await app.world.set({ down: false })
   expect(await load()).toEqual([1])
+})
+
+test('the loading sign stays on the page that waits, whatever another page hears meanwhile', async () => {
+  const answers = { 'some/form': {}, 'some/list': {} }
+  const app = await openApp({ at: 'otherPages/pages/testUrl/webViewUrl', answers })
+  const release = holdBack('some/form')
+  const sent = myRequest({ url: 'some/form', method: 'POST' })
+  await app.sees('加载中')
+  navigateTo('otherPages/pages/setting/index')
+  await app.misses('加载中')
+  await myRequest({ url: 'some/list' })
+  navigateBack()
+  await app.sees('加载中')
+  release()
+  await sent
+  await app.misses('加载中')
 })
 
 test.each(['<h1>502</h1>', '{"code":"BadGateway"}'])(

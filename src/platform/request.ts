@@ -1,7 +1,7 @@
 import { config } from '../base/config'
 import { device } from '../device'
 import { engine } from '../engine/stack'
-import { hideLoading, showLoading, toast } from '../ui/feedback'
+import { toast, underLoadingSign } from '../ui/feedback'
 import { actOnCode } from './answerCodes'
 import { isNone, text, type Shape } from './clean'
 import { session } from './session'
@@ -68,11 +68,9 @@ export const clientVal = () => (device.system().platform === 'other' ? '' : clie
 export async function myRequest<T = unknown>(options: RequestOptions<T>): Promise<ApiResult<T>> {
   const { loading = true, redirect = true } = options
   const askedBy = engine.top
-  if (loading) showLoading()
-  const { token, request } = await build(options)
-  const outcome = await device.http(request)
+  const sent = send(options)
+  const { token, outcome } = await (loading ? underLoadingSign(sent) : sent)
   if (!outcome.ok) return endWithoutAnswer(options.url, options)
-  if (loading) hideLoading()
   if (options.dataType === 'text') return outcome.value.text as never
   const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
   if (answer.code === 1 && isNone(answer.data)) answer.none = true
@@ -81,14 +79,11 @@ export async function myRequest<T = unknown>(options: RequestOptions<T>): Promis
 
 /** Tells the user, unless `quiet`, and ends the step that waits. */
 export function endWithoutAnswer(url: string, { quiet = false } = {}): never {
-  if (!quiet) {
-    hideLoading()
-    toast(networkTrouble, { icon: 'error' })
-  }
+  if (!quiet) toast(networkTrouble, { icon: 'error' })
   throw new NoAnswer(url)
 }
 
-async function build({ url, method = 'GET', data = {}, header, token }: RequestOptions) {
+async function send({ url, method = 'GET', data = {}, header, token }: RequestOptions) {
   const headers: Record<string, string> = {
     'content-type': 'application/x-www-form-urlencoded',
     version: config.version,
@@ -101,17 +96,15 @@ async function build({ url, method = 'GET', data = {}, header, token }: RequestO
 
   const address = config.BASE_URL + url
   const isJson = headers['content-type']!.includes('json')
-  return {
-    token: headers.token,
-    request: {
-      ...(method === 'GET'
-        ? { url: `${address}?${encodeForm(body)}` }
-        : { url: address, body: isJson ? JSON.stringify(body) : encodeForm(body) }),
-      method,
-      headers,
-      timeout: 60_000,
-    },
-  }
+  const outcome = await device.http({
+    ...(method === 'GET'
+      ? { url: `${address}?${encodeForm(body)}` }
+      : { url: address, body: isJson ? JSON.stringify(body) : encodeForm(body) }),
+    method,
+    headers,
+    timeout: 60_000,
+  })
+  return { token: headers.token, outcome }
 }
 
 /** For code that is fetched on its first use: without a connection the step ends like one without an answer. */

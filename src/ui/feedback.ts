@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { engine, type Page } from '../engine/stack'
 
 /*
- * What the app says over any page: short results, the one loading sign, and questions. Drawn by FeedbackHost.
+ * What the app says over any page: short results, the loading sign, and questions. Drawn by FeedbackHost.
  */
 
 export interface Question {
@@ -31,9 +31,15 @@ export interface Asked<Shown, Result> {
   page?: Page
 }
 
+interface Wait {
+  text: string
+  /** The page that waits. */
+  page?: Page
+}
+
 export const feedback = reactive({
   toast: undefined as { text: string; icon?: 'success' | 'error' } | undefined,
-  loading: '',
+  waits: new Set<Wait>(),
   questions: [] as Asked<Question, boolean>[],
   choices: [] as Asked<Choice, number | undefined>[],
   /** What a permission is for, while the system asks for it. */
@@ -41,7 +47,6 @@ export const feedback = reactive({
 })
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
-let loadingTimer: ReturnType<typeof setTimeout> | undefined
 
 export function toast(text: string, { icon, ms = 2000 }: { icon?: 'success' | 'error'; ms?: number } = {}): void {
   clearTimeout(toastTimer)
@@ -49,16 +54,17 @@ export function toast(text: string, { icon, ms = 2000 }: { icon?: 'success' | 'e
   toastTimer = setTimeout(() => (feedback.toast = undefined), ms)
 }
 
-/** One loading sign serves the whole app: the first `hideLoading` hides it. It waits a moment, so quick answers don't flash. */
-export function showLoading(text = '加载中', delay = 250): void {
-  clearTimeout(loadingTimer)
-  loadingTimer = setTimeout(() => (feedback.loading = text), delay)
+/** Shows the loading sign until the work has ended, for as long as the page on screen stays there. */
+export async function underLoadingSign<T>(work: Promise<T>, text = '加载中'): Promise<T> {
+  const wait = { text, page: engine.top }
+  feedback.waits.add(wait)
+  return work.finally(() => feedback.waits.delete(wait))
 }
 
-export function hideLoading(): void {
-  clearTimeout(loadingTimer)
-  feedback.loading = ''
-}
+export const waitingHere = () => [...feedback.waits].findLast(({ page }) => page === engine.top)
+
+/** For a question that the sign would cover. */
+export const hideLoading = (): void => feedback.waits.clear()
 
 /**
  * A question belongs to the page on screen: another page covers it, too, and when its page is left nobody answers, so that

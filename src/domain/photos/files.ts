@@ -3,7 +3,7 @@ import { device } from '../../device'
 import { record, text } from '../../platform/clean'
 import { clientCode, endWithoutAnswer, NoAnswer, readAnswer, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
-import { hideLoading, showLoading, toast } from '../../ui/feedback'
+import { toast, underLoadingSign } from '../../ui/feedback'
 
 type Source = 'album' | 'camera'
 /** More fields of an upload; a `token`, `client` or `version` among them counts instead of the app's own. */
@@ -66,8 +66,8 @@ export async function uploadPhotos(
   form: keyof StoredPicture = 'uri',
 ): Promise<string[] | undefined> {
   if (!paths.length) return []
-  showLoading('上传中')
-  const addresses = await Promise.all(paths.map((path) => addressOf(path, extra, form))).finally(hideLoading)
+  const stored = Promise.all(paths.map((path) => addressOf(path, extra, form)))
+  const addresses = await underLoadingSign(stored, '上传中')
   if (addresses.every(Boolean)) return addresses
   toast(uploadFailed)
   return undefined

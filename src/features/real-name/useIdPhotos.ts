@@ -4,7 +4,7 @@ import { checkImageIdCard, type Side } from '../../domain/user/identity'
 import { permissionAuthFunc } from '../../platform/permission'
 import { record, text } from '../../platform/clean'
 import { dataOf } from '../../platform/request'
-import { hideLoading, showLoading, toast } from '../../ui/feedback'
+import { toast, underLoadingSign } from '../../ui/feedback'
 
 const resized = '?x-oss-process=image/resize,h_500,m_lfit'
 
@@ -14,8 +14,7 @@ export function useIdPhotos(accepts: (read: { name: string; id_card: string }) =
   const running = new Set<Promise<boolean>>()
 
   async function uploadCard(path: string): Promise<string> {
-    showLoading('上传中', 0)
-    const { code, msg, data } = await uploadImage(path).finally(hideLoading)
+    const { code, msg, data } = await underLoadingSign(uploadImage(path), '上传中')
     const { uri } = record({ uri: text })(data)
     if (code === 1 && uri) return uri + resized
     toast((code !== 1 && msg) || uploadFailed)

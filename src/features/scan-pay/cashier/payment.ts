@@ -14,7 +14,7 @@ import { onlyNewest } from '../../../platform/newest'
 import { createTimestamp } from '../../../platform/payService'
 import { clientCode, networkTrouble } from '../../../platform/request'
 import { unsettled } from '../../../platform/unsettled'
-import { hideLoading, showLoading, toast } from '../../../ui/feedback'
+import { toast, underLoadingSign } from '../../../ui/feedback'
 import { isPositive } from '../../../ui/format'
 import { useBusy } from '../../../ui/useBusy'
 import { appPay, clientIp, createOrder, getOngoingOrder, scanPayOrder, type Parties, type Till } from './api'
@@ -183,9 +183,7 @@ export function usePayment(cashier: Cashier) {
       return leaveFor(() => payInMiniProgram({ amount, from: kind, extra: order.extra(secret) }), order)
 
     if (!order.gateway) {
-      showLoading()
-      const started = await appPay(order.extra(secret))
-      hideLoading()
+      const started = await underLoadingSign(appPay(order.extra(secret)))
       if (started.is === 'refused') toast(started.msg)
       if (started.is === 'done') {
         const { isSpecial, shopName } = cashier.initData() ?? {}
@@ -217,9 +215,7 @@ export function usePayment(cashier: Cashier) {
       closePopups()
       before = { is: 'asked' }
       if (!isPositive(order.money)) unsettled.note({ ...unnumbered, amount: orderAmount })
-      showLoading()
-      const made = await createOrder({ ...order, ...secret })
-      hideLoading()
+      const made = await underLoadingSign(createOrder({ ...order, ...secret }))
       if (made.is === 'unknown') return void (await ongoingOrder())
       before = { is: 'settled' }
       unsettled.clear(unnumbered)
