@@ -250,6 +250,23 @@ test('an order that is made while the address book lies above leads to the cashi
   await app.sees('临海涌泉蜜桔')
 })
 
+test('whoever leaves the checkout while the order is made, and orders again, is led to the first one', async () => {
+  const app = await start()
+  buyTangerines()
+  await barShows('73.69')
+  const letGo = holdBack('order/submit_order')
+  await app.tap('会员卡支付')
+  await letGo.asked
+  await app.back()
+  buyTangerines()
+  await barShows('73.69')
+  await app.tap('会员卡支付')
+  letGo()
+  await app.tap('去支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+  expect(await app.world.calls('order/submit_order')).toHaveLength(1)
+})
+
 test('an order whose answer was lost is found by the next tap, not made again', async () => {
   const app = await start()
   buyTangerines()
