@@ -3,6 +3,7 @@ import { openApp, restartApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { config } from '../../base/config'
+import { device } from '../../device'
 import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
 import type { PayInfo } from './records'
 
@@ -64,6 +65,20 @@ test('a top-up that was paid while the phone ended the app is told of at the nex
   await app.tap('查看订单')
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
   expect((await books(app)).taken).toEqual(['alipay 1000.00'])
+})
+
+test.each([
+  ['trade', 'onlinePages/pages/order/order-list'],
+  ['order', 'onlinePages/pages/order/order-detail'],
+] as const)('news of a paid %s opens no second page above its own', async (kind, at) => {
+  const { payInfo } = await (await openApp({ signedIn: true })).world.act<{ payInfo: PayInfo }>('unpaidOrder', {})
+  const key = String(payInfo.orderId)
+  device.storage.set('unsettled', [{ kind, key, time: Date.now() }])
+  const app = await restartApp(at, { id: key, type: 1 })
+  await app.world.answer('lianlian/payQuery', {})
+  await app.tap('查看订单')
+  await app.misses('查看订单')
+  expect(app.stack).toEqual([at])
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { usePage } from '../../engine/page'
-import { navigateTo } from '../../engine/stack'
+import { engine, navigateTo, redirectTo } from '../../engine/stack'
 import { unsettled, type Named, type Unsettled } from '../../platform/unsettled'
 import { ask } from '../../ui/feedback'
 import { payState } from './payment'
@@ -23,8 +23,12 @@ const isShown = ({ kind, key }: Named) =>
 
 const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${amount} 的` : '您的'}订单已支付`
 
+/** Above the page on screen, or in its place where that is such a page itself. */
+const openAbove: typeof navigateTo = (path, ...opening) =>
+  (engine.top?.path === path ? redirectTo : navigateTo)(path, ...opening)
+
 const openOrder = ({ kind, key, id, shop }: Unsettled) =>
-  openPaid({ ...shop, from: kind, orderId: id ?? key, orderSn: key, shopId: shop?.id }, navigateTo)
+  openPaid({ ...shop, from: kind, orderId: id ?? key, orderSn: key, shopId: shop?.id }, openAbove)
 
 async function tell(one: Unsettled): Promise<void> {
   const answers = { cancelText: '知道了', confirmText: '查看订单' }
