@@ -6,6 +6,7 @@ import { device } from '../device'
 import { navigateBack, navigateTo, setInFront } from '../engine/stack'
 import BottomBar from './BottomBar.vue'
 import { ask } from './feedback'
+import Group from './Group.vue'
 import Modal from './Modal.vue'
 import PlayVideo from './PlayVideo.vue'
 import Popup from './Popup.vue'
@@ -48,6 +49,16 @@ test('the back control closes the popup on top, then the page; one below another
   expect(app.path).toBe(path)
   await app.back()
   await app.isAt('pages/index/index')
+})
+
+test('a row that a tap opens is opened by keyboard, and the button in it keeps its own taps', async () => {
+  const [open, buy] = [vi.fn<() => void>(), vi.fn<(event: Event) => void>((event) => event.stopPropagation())]
+  const app = await openPage(() => h(Group, { onClick: open }, () => ['龙井', h('button', { onClick: buy }, '购买')]))
+  ;(await app.sees('返回')).focus()
+  await userEvent.keyboard('{Tab}{Enter}')
+  expect([open.mock.calls.length, buy.mock.calls.length]).toEqual([1, 0])
+  await userEvent.keyboard('{Tab}{Enter}')
+  expect([open.mock.calls.length, buy.mock.calls.length]).toEqual([1, 1])
 })
 
 test('a question is covered with its page and forgotten when it is left; the scanner closes', async () => {
