@@ -6,7 +6,9 @@ export const loadedPages = new Map<PagePath, Component>()
 
 /** Fetches a page's code when it first opens, and once. Fails without a connection; asking again tries again. */
 export async function loadPage(path: PagePath): Promise<Component> {
-  const component = loadedPages.get(path) ?? (await find(path))
+  const found = loadedPages.get(path) ?? (await find(path))
+  // Whoever else has put one there meanwhile was first.
+  const component = loadedPages.get(path) ?? found
   loadedPages.set(path, component)
   return component
 }
