@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { device, type MapOptions } from '../../device'
+import { device, type MapOptions, type Outcome, type Position } from '../../device'
 import { browserDevice } from '../../device/browser'
 
 const list = 'packagePageA/pages/index/card/card_list'
@@ -75,6 +75,19 @@ test('the markers follow the category, a search and the moved map', async () => 
 
   options!.onDragged!({ lng: 120.2, lat: 30.2 })
   await lastAsked(app).toMatchObject({ lng: '120.2', lat: '30.2', keywords: '羽毛球馆' })
+})
+
+test('a map that is moved before the phone is found stays where it was put', async () => {
+  let options: MapOptions | undefined
+  let tell!: (found: Outcome<Position>) => void
+  const mapView: typeof device.place.mapView = (element, given) =>
+    browserDevice.place.mapView(element, (options = given))
+  const position = () => new Promise<Outcome<Position>>((resolve) => (tell = resolve))
+  const app = await openApp({ at: map, stored, device: { place: { mapView, position } } })
+  await expect.poll(() => options).toBeTruthy()
+  options!.onDragged!({ lng: 120.2, lat: 30.2 })
+  tell({ ok: true, value: { lng: 120.13, lat: 30.24 } })
+  await lastAsked(app).toMatchObject({ lng: '120.2', lat: '30.2' })
 })
 
 test('near markers gather, and part on a tap', async () => {
