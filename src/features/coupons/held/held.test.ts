@@ -85,3 +85,13 @@ test('a narrowed platform coupon is received, and tells its lists so', async () 
     data: { couponId: '2', couponStatus: false, shop_type: 'offline', other: { goods: 'offline_goods' } },
   })
 })
+
+test('a platform coupon that is received among its goods counts as received on its own page', async () => {
+  const app = await openApp({ at: platformDetail, signedIn: true, query: { data: { id: 2 } } })
+  await app.tap('全部商品')
+  await app.isAt('packagePageA/pages/suit/suit_coupon/suit_goods')
+  await app.tap('领取')
+  await app.sees('领取成功')
+  await app.back()
+  await app.sees('已领取')
+})
