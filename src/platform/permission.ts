@@ -14,8 +14,8 @@ export async function permissionAuthFunc(
   text = purposes[name].text,
   title = purposes[name].title,
 ): Promise<boolean> {
-  // The system answers at once when the user has decided before.
-  const timer = setTimeout(() => (feedback.purpose = { title, text }), 100)
+  // The system answers soon when the user has decided before.
+  const timer = setTimeout(() => (feedback.purpose = { title, text }), 250)
   try {
     return await device.permission.ask(name)
   } finally {

@@ -64,6 +64,15 @@ test('the phone lacks what its owner has taken from it, also while the app runs'
   expect(await device.scan({ album: true })).toMatchObject({ reason: 'refused' })
 })
 
+test('whoever refuses the browser their position is heard before it is looked for', async () => {
+  await openPhone({ phone: { position: null } as never })
+  const { geolocation } = navigator
+  vi.spyOn(geolocation, 'getCurrentPosition').mockImplementation((_, refuse) =>
+    refuse!({ code: 1, PERMISSION_DENIED: 1 } as GeolocationPositionError),
+  )
+  expect(await device.permission.ask('location')).toBe(false)
+})
+
 test('a full store stops nobody', () => {
   device.storage.set('token', 'old')
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

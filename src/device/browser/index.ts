@@ -110,9 +110,10 @@ export const browserDevice: Device = {
   },
 
   permission: {
-    // For the camera and the position the browser asks by itself, at the moment of use.
+    // For the camera the browser asks by itself, at the moment of use: some would ask twice.
     async ask(name) {
       if (phone().refused.includes(name)) return false
+      if (name === 'location') return (await places((module) => module.mayLocate())) === true
       if (name !== 'notifications') return true
       const answer = globalThis.Notification?.requestPermission()
       // A played phone has settings of its own, which count in the place of the browser's.

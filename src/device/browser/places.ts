@@ -67,6 +67,18 @@ export async function position(datum: 'wgs84' | 'gcj02'): Promise<Outcome<Positi
   })
 }
 
+/** Has the browser ask its user now, while the app says what for. Waits for their answer, not for a position. */
+export async function mayLocate(): Promise<boolean> {
+  if (phone().position) return true
+  // Other apps' browsers may not tell, so the position's coming counts too.
+  const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
+  if (permission && permission.state !== 'prompt') return permission.state === 'granted'
+  return new Promise((resolve) => {
+    permission?.addEventListener('change', () => resolve(permission.state === 'granted'))
+    void position('wgs84').then((found) => resolve(found.ok || found.reason !== 'refused'))
+  })
+}
+
 export async function here(named?: Position): Promise<Outcome<PlacePosition>> {
   const at = named ? yes(named) : await position('gcj02')
   return at.ok ? addressAt(at.value) : at
