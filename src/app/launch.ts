@@ -11,10 +11,14 @@ import { config } from '../base/config'
 export async function launch(target?: Address): Promise<void> {
   const finish = beginLaunch()
   closeSplashOnceDrawn()
-  const { token, scene = target?.query.scene } = device.app.launchQuery()
+  // An address can have a query before its "#" and one after it, which is the page's.
+  const query = target?.query ?? {}
+  const { token, scene } = { ...query, ...device.app.launchQuery() }
   if (scene) useCommonStore().saveInviteCode(decodeScene(scene))
   if (!isStandalone(target)) {
-    if (token) await takeToken(token)
+    // What a page has is kept for a reload, which must not sign in once more.
+    delete query.token
+    if (token) await takeToken(String(token))
   } else if (isFramed()) await takeHost(target.query)
   watchTheDoor()
   enter(target)

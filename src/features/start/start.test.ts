@@ -68,6 +68,12 @@ test('a shared link brings its invitation and a sign-in along', async () => {
   expect([common.takeShopId(), common.takeShopId()]).toEqual(['8', ''])
 })
 
+test('a sign-in in the link to a page signs in too, and stays nowhere in the clear', async () => {
+  const app = await openApp({ at: 'pages/my/index', query: { token: 'token-xiaoman' } })
+  await app.sees('小满')
+  expect(app.query).toEqual({})
+})
+
 test.each([
   ['取消', { token: 'token-old' }, 'token-old', ['茶']],
   ['确定', { token: 'token-old' }, 'token-xiaoman', undefined],
