@@ -153,7 +153,9 @@ test('a password that was wrong twice needs the digits of a picture', async () =
   await app.tap('确认')
   await app.sees('图形验证码错误')
 
-  const digits = await app.world.act<string>('captcha')
+  let digits = ''
+  // The next picture may still be on its way.
+  await expect.poll(async () => (digits = await app.world.act<string>('captcha'))).toBeTruthy()
   await app.type('请输入验证码', digits)
   await app.tap('确认')
   await isBack(app, 1)
