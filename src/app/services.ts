@@ -4,7 +4,7 @@ import { tellNews } from '../domain/pay/tellNews'
 import { isTabPath, later, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
-import { dragRowsByMouse } from '../ui/mouseDrag'
+import { dragByMouse } from '../ui/mouseDrag'
 import nothing from '../ui/pictures/nothing.svg?no-inline'
 import { pageList, type PagePath } from '../base/pageList'
 import { loadPage } from './pages'
@@ -31,7 +31,7 @@ export function startServices(): void {
   onAppEnd(device.app.onFront(hearOfPayments))
   onAppEnd(device.network.onChange((online) => online && socket.init(true)))
   startPush()
-  onAppEnd(dragRowsByMouse())
+  onAppEnd(dragByMouse())
   void keepFiles().catch(console.warn)
   // The other tabs open at once then; without a connection they fetch their code when they open.
   for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) fetchAhead(path)

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer'
 import writer from 'zxing-wasm/writer/zxing_writer.wasm?url'
@@ -131,6 +132,15 @@ test('a picture is picked, made smaller and sent', async () => {
   expect(sent).toMatchObject({ ok: true, value: expect.stringContaining('"code":1') })
   expect(progress.at(-1)).toBe(100)
   expect(await device.files.compress('blob:gone')).toMatchObject({ ok: false, reason: 'failed' })
+})
+
+test('a picture over the whole screen closes at a click, as at a tap', async () => {
+  await openPhone()
+  await device.files.preview(['/icon.png'])
+  const shown = () => document.querySelector('.van-image-preview__image')
+  await expect.poll(shown).toBeTruthy()
+  await userEvent.click(shown()!)
+  await expect.poll(shown).toBeNull()
 })
 
 test('an upload lasts as long as its line moves', async () => {
