@@ -76,6 +76,27 @@ test('a place that was searched for gives its region and its position, and is sa
   ])
 })
 
+type App = Awaited<ReturnType<typeof openApp>>
+const street = '街道、小区、楼栋、门牌号'
+test.each([
+  ['keeps its position in the same house', (app: App) => app.type(street, '柳汀街118号2幢'), '121.541209'],
+  ['has none in another street', (app: App) => app.type(street, '中山西路9号'), ''],
+  [
+    'has none in another city',
+    async (app: App) => {
+      for (const text of ['宁波市', '温州市', '确定']) await app.tap(text)
+    },
+    '',
+  ],
+])('an address far from the phone %s', async (_, edit, longitude) => {
+  const app = await openEditor({ query: { type: 'edit', id: 503 } })
+  await app.sees('浙江省 宁波市 海曙区')
+  await app.rests()
+  await edit(app)
+  await app.tap('保存地址')
+  await expect.poll(() => app.world.calls('useraddress/update')).toMatchObject([{ id: '503', longitude }])
+})
+
 test('without a position the form says what is missing, the region first', async () => {
   const app = await openEditor({ phone: { refused: ['location'] } })
   const refuses = async (message: string) => {

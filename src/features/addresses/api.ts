@@ -2,7 +2,7 @@ import type { Id } from '../../base/types'
 import { userAddress } from '../../domain/user/address'
 import { read } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { id, list, record } from '../../platform/clean'
+import { id, list, num, record } from '../../platform/clean'
 
 /** The default address first; of several, the last. */
 function inDisplayOrder(data: unknown) {
@@ -13,14 +13,15 @@ function inDisplayOrder(data: unknown) {
 
 export const getAddresses = () => read('useraddress/lists', {}, inDisplayOrder)
 
-const regionIds = record({ province_id: id, city_id: id, district_id: id })
+/** Where it lies; 0, 0 where the server doesn't tell. */
+const place = record({ province_id: id, city_id: id, district_id: id, latitude: num, longitude: num })
 
-function withRegionIds(data: unknown) {
+function withPlace(data: unknown) {
   const address = userAddress(data)
-  return { ...address, ...regionIds(address) }
+  return { ...address, ...place(address) }
 }
 
-export const getAddress = (id: Id) => read('useraddress/detail', { id }, withRegionIds)
+export const getAddress = (id: Id) => read('useraddress/detail', { id }, withPlace)
 
 export interface AddressFields {
   contact: string
