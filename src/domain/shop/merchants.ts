@@ -42,7 +42,7 @@ export interface ShopPageData {
   /** "order": every entry of `goodList` goes into the cart again. */
   from: 'other' | 'order'
   goodList?: { itemId: number | string; num: number | string }[]
-  /** Opened from a scanned code: back leads to the home tab. */
+  /** Reached through a scanned code. It changes nothing here; back from an online shop then leads to the home tab. */
   isScanCode?: boolean
   isRecuperation?: boolean
 }
