@@ -66,13 +66,13 @@ test('a place that was searched for gives its region and its position, and is sa
   await app.tap(/^滨江区星光大道/)
   await app.sees('浙江省 杭州市 滨江区')
   await app.type('请填写收货人姓名', '周念初')
-  await app.type('请填写收货手机号码', '13800000003')
+  await app.type('请填写收货手机号码', '+86 138 0000 0003')
   const save = await app.sees('保存地址')
   save.click()
   save.click()
   await app.sees('添加成功')
   expect(await app.world.calls('useraddress/add')).toMatchObject([
-    { district_id: '330108', longitude: '120.210862', latitude: '30.208126' },
+    { telephone: '13800000003', district_id: '330108', longitude: '120.210862', latitude: '30.208126' },
   ])
 })
 
