@@ -31,8 +31,9 @@ async function openShared(query: object, props: object = {}) {
   return { app, shared }
 }
 
-test('shares a page as a card and to moments, without its secrets', async () => {
-  const { app, shared } = await openShared({ data: { goods_id: 7, token: 'secret' }, token: 'secret', _um_ssrc: 'x' })
+test('shares a page as a card and to moments, without its secrets and whose coupon it shows', async () => {
+  const data = { goods_id: 7, token: 'secret', couponStatus: 2, useId: 5 }
+  const { app, shared } = await openShared({ data, token: 'secret', _um_ssrc: 'x' })
   const query = '?data={"goods_id":7}'
   const encoded = `?data=${encodeURIComponent('{"goods_id":7}')}`
   await app.world.answer('share/shareCommon', { data: goods }, { delay: 300 })

@@ -18,8 +18,13 @@ export interface ShareInfo {
   url: string
 }
 
-/** Secrets that a page may have been opened with, and the marks that analytics adds. */
-const keptBack = new Set('token socketkey access_token openid unionid mobile password _um_ssrc _um_sts'.split(' '))
+/**
+ * Secrets that a page may have been opened with, and the marks that analytics adds. Of a coupon, which copy the user holds:
+ * others are to get their own.
+ */
+const keptBack = new Set(
+  'token socketkey access_token openid unionid mobile password _um_ssrc _um_sts couponStatus useId'.split(' '),
+)
 
 /** A page's query as others may see it. */
 const shareable = (query: Query): Query =>
