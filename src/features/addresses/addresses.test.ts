@@ -77,10 +77,12 @@ test('a place that was searched for gives its region and its position, and is sa
 })
 
 type App = Awaited<ReturnType<typeof openApp>>
-const street = '街道、小区、楼栋、门牌号'
 test.each([
-  ['keeps its position in the same house', (app: App) => app.type(street, '柳汀街118号2幢'), '121.541209'],
-  ['has none in another street', (app: App) => app.type(street, '中山西路9号'), ''],
+  [
+    'keeps its position in its region',
+    (app: App) => app.type('街道、小区、楼栋、门牌号', '柳汀街118号2幢'),
+    '121.541209',
+  ],
   [
     'has none in another city',
     async (app: App) => {
