@@ -91,22 +91,24 @@ export function topicOf(path: StackPath, column: ChannelColumn, parma: unknown, 
 export const endpointOf = ({ link }: ChannelColumn) => link.url.split('/api/').at(-1)!
 
 /** A topic's goods as the server prepares them itself. */
-const topicGoods = record({
+const topicFields = {
   pict_url: text,
   title: text,
   sub_title: text,
   level_one_category_name: text,
-  zk_final_price: amount,
+  /** Without a price, none is shown: ￥0 would be one. */
+  zk_final_price: text,
   expectCredit: points,
   nick: text,
   coupon_amount: num,
   coupon_total_count: num,
-})
+}
+type TopicGoods = { [Field in keyof typeof topicFields]: Clean<(typeof topicFields)[Field]> }
 
 export const preparedGoods = <Fields extends Record<string, Shape<unknown>>>(more: Fields) =>
-  list((value) => ({ ...topicGoods(value), ...record(more)(value) }))
+  list(record({ ...topicFields, ...more }))
 
-export function preparedCard(goods: Clean<typeof topicGoods>): Omit<Card, 'reference'> {
+export function preparedCard(goods: TopicGoods): Omit<Card, 'reference'> {
   const { zk_final_price, coupon_amount, coupon_total_count } = goods
   // A coupon above the price needs a bigger order.
   const applies = coupon_amount && coupon_total_count > 0 && coupon_amount <= Number(zk_final_price)

@@ -44,7 +44,7 @@ type Item = Clean<typeof item>
 type Reference = References['pdd']
 
 const detail = record({ ...fields, goods_gallery_urls: list(text), mall_img_url: text, gift: giftOffer })
-const prepared = preparedGoods({ goodsSign: id, searchId: id, itemDesc: text, itemendprice: amount, sellNum: text })
+const prepared = preparedGoods({ goodsSign: id, searchId: id, itemDesc: text, itemendprice: text, sellNum: text })
 
 const couponApplies = (goods: Item) =>
   goods.coupon_remain_quantity > 0 &&

@@ -142,7 +142,7 @@ test.each([
   ['1', 'pdd/generate', (goods: object[]) => goods],
   ['2', 'pdd/shopGenerate', (goods: object[]) => ({ data: goods })],
 ])('a Pinduoduo topic of type %s has no page numbers and is asked for once', async (urlType, url, wrap) => {
-  const goods = Array.from({ length: 10 }, (_, n) => ({ title: `商品${n}`, itemendprice: 9.9 }))
+  const goods = Array.from({ length: 10 }, (_, n) => ({ title: `商品${n}`, itemendprice: 9.9, expectCredit: 1 }))
   const app = await openApp({
     at: 'otherPages/pages/pdd/speical',
     query: { data: { url, urlType, parma: 4 } },
