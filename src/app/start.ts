@@ -10,6 +10,7 @@ import { NoAnswer } from '../platform/request'
 import { session } from '../platform/session'
 import { createStores } from '../platform/stores'
 import { resetFeedback } from '../ui/feedback'
+import { openLinksByKey } from '../ui/link'
 import App from './App.vue'
 import './fields'
 import { config, takeSettings, type Config } from '../base/config'
@@ -34,12 +35,14 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   guardPushes(loginNavigateGuard)
   const stopHistory = startHistory({ back: pressBack, open: enter, whose: () => session.mark })
   const stopSwipe = onEdgeSwipe(element, pressBack)
+  const stopKeys = openLinksByKey()
   const stopFront = device.app.onFront(setInFront)
   void launch(target)
   app.mount(element)
 
   return () => {
     stopFront()
+    stopKeys()
     stopSwipe()
     stopHistory()
     resetEngine()

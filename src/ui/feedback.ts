@@ -57,8 +57,12 @@ export function toast(text: string, { icon, ms = 2000 }: { icon?: 'success' | 'e
 /** Shows the loading sign until the work has ended, for as long as the page on screen stays there. */
 export async function underLoadingSign<T>(work: Promise<T>, text = '加载中'): Promise<T> {
   const wait = { text, page: engine.top }
-  feedback.waits.add(wait)
-  return work.finally(() => feedback.waits.delete(wait))
+  // Quick answers don't flash it.
+  const timer = setTimeout(() => feedback.waits.add(wait), 250)
+  return work.finally(() => {
+    clearTimeout(timer)
+    feedback.waits.delete(wait)
+  })
 }
 
 export const waitingHere = () => [...feedback.waits].findLast(({ page }) => page === engine.top)

@@ -1,19 +1,14 @@
-import type { ObjectDirective } from 'vue'
-
-function tapByKey(event: KeyboardEvent): void {
-  // A button inside has the key for itself.
-  if (event.key === 'Enter' && event.target === event.currentTarget) (event.currentTarget as HTMLElement).click()
-}
+/** For a row or a picture that only some pages open: `v-bind="asLink($attrs.onClick)"`. */
+export const asLink = (opens: unknown) => (opens ? { role: 'link', tabindex: 0 } : undefined)
 
 /**
- * `v-link` beside `@click`, on a row or a picture that can be no button because it holds some: the keyboard reaches and
- * opens it, too. A shared row that not every page opens says `v-link="!!$attrs.onClick"`.
+ * Lets the keyboard open what says `role="link" tabindex="0"` beside its `@click`, because it holds buttons and can be none
+ * itself. Answers with how to stop.
  */
-export const vLink: ObjectDirective<HTMLElement, boolean | void> = {
-  created(element, { value = true }) {
-    if (!value) return
-    element.role ??= 'link'
-    element.tabIndex = 0
-    element.addEventListener('keydown', tapByKey)
-  },
+export function openLinksByKey(): () => void {
+  const open = ({ key, target }: KeyboardEvent) => {
+    if (key === 'Enter' && (target as Element).role === 'link') (target as HTMLElement).click()
+  }
+  addEventListener('keydown', open)
+  return () => removeEventListener('keydown', open)
 }
