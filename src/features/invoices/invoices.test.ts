@@ -57,6 +57,14 @@ test('a refused title keeps its entries, a personal one drops the company’s, a
   await app.misses('林小满')
 })
 
+test('whoever declines to sign in isn’t asked again', async () => {
+  const app = await openApp({ at: `${pages}invoice_center`, answers: { 'userinvoice/lists': {} } })
+  await app.isAt('otherPages/pages/login/index')
+  await app.back()
+  await app.isAt(`${pages}invoice_center`)
+  expect(await app.world.calls('userinvoice/getOrderInvoiceLists')).toHaveLength(1)
+})
+
 test('a title that is saved after its editor was left still comes into the list', async () => {
   const app = await openCentre()
   await app.sees('林小满')
