@@ -1,5 +1,6 @@
 import { defineComponent, h, nextTick, ref } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openApp, takeWarnings } from '../../tests/app'
 import { openPopup, settle } from './history'
 import { onBack, onHidden, onReachBottom, onShown, usePage, useTimers } from './page'
@@ -70,6 +71,16 @@ test('tab pages live until a relaunch; stacked pages end with a change of tab', 
   reLaunch('pages/index/index')
   await app.sees('pages/index/index 0')
   expect(engine.living).toHaveLength(1)
+})
+
+test('a double tap that opens a page presses nothing on it', async () => {
+  const pressed = vi.fn<() => void>(() => redirectTo(order))
+  const Door = defineComponent(() => () => h('button', { style: 'height: 100%', onClick: pressed }, '开门'))
+  const app = await openApp({ at: blank, pages: { [blank]: Door, [order]: Door } })
+  await userEvent.dblClick(await app.sees('开门'))
+  expect(pressed).toHaveBeenCalledOnce()
+  await app.tap('开门')
+  expect(pressed).toHaveBeenCalledTimes(2)
 })
 
 test('timers end with their page, and leave only from the top', async () => {
