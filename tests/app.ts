@@ -2,7 +2,7 @@ import type { Component } from 'vue'
 import { expect } from 'vitest'
 import { page as browser, userEvent } from 'vitest/browser'
 import type { Answer, World } from '../sandbox/kit'
-import type { Config } from '../src/base/config'
+import { config, type Config } from '../src/base/config'
 import type { PagePath } from '../src/base/pageList'
 import { loadedPages } from '../src/app/pages'
 import { pressBack, startApp } from '../src/app/start'
@@ -156,8 +156,10 @@ class TestWorld {
     return (await fetch(`${this.base}settings`)).json()
   }
 
-  set(changes: Partial<Pick<World, 'phone' | 'settings' | 'down'>>): Promise<unknown> {
-    return this.post('set', changes)
+  async set(changes: Partial<Pick<World, 'phone' | 'settings' | 'down'>>): Promise<void> {
+    await this.post('set', changes)
+    // The app's line to its phone opens only a moment after the start.
+    Object.assign(config.phone, changes.phone)
   }
 
   /** The fields of every request to an endpoint so far. */

@@ -139,8 +139,13 @@ test('a picture over the whole screen closes at a click, as at a tap', async () 
   await device.files.preview(['/icon.png'])
   const shown = () => document.querySelector('.van-image-preview__image')
   await expect.poll(shown).toBeTruthy()
-  await userEvent.click(shown()!)
-  await expect.poll(shown).toBeNull()
+  // What helps the mouse comes a moment after the start, and two clicks at once make the picture larger.
+  const click = async () => {
+    const picture = shown()
+    if (picture) await userEvent.click(picture)
+    return shown()
+  }
+  await expect.poll(click, { interval: 1000 }).toBeNull()
 })
 
 test('an upload lasts as long as its line moves', async () => {

@@ -33,7 +33,7 @@ async function openShared(query: object, props: object = {}) {
 
 test('shares a page as a card and to moments, without its secrets and whose coupon it shows', async () => {
   const data = { goods_id: 7, token: 'secret', couponStatus: 2, useId: 5 }
-  const { app, shared } = await openShared({ data, token: 'secret', _um_ssrc: 'x' })
+  const { app, shared } = await openShared({ data, openid: 'secret', _um_ssrc: 'x' })
   const query = '?data={"goods_id":7}'
   const encoded = `?data=${encodeURIComponent('{"goods_id":7}')}`
   await app.world.answer('share/shareCommon', { data: goods }, { delay: 300 })
