@@ -15,12 +15,6 @@ const median = (values) => values.toSorted((a, b) => a - b)[Math.floor(values.le
 /** Apart from the figures, which may go to a file. */
 const say = (what) => console.error(what)
 
-say('Building the app…')
-const { output } = await build({ logLevel: 'warn' })
-const server = await preview({ preview: { port: 0 }, logLevel: 'error' })
-const address = server.resolvedUrls.local[0]
-const browser = await chromium.launch({ executablePath: findChromium() })
-
 /** Runs in the page before its own code. */
 function prepare(signedIn) {
   localStorage.setItem('lumiq.appAuthStatus', 'true')
@@ -255,7 +249,19 @@ const parts = {
   feed: [measureFeed, { longestTaskMs: ['Longest task in a feed of 1,000 goods', 50] }],
 }
 
-const named = Object.keys(parts).filter((name) => args.includes(name))
+const named = args.filter((arg) => !/^(--|\d)/.test(arg))
+const unknown = named.find((name) => !(name in parts))
+if (unknown) {
+  say(`There is no "${unknown}" to measure, only ${Object.keys(parts).join(', ')}.`)
+  process.exit(1)
+}
+
+say('Building the app…')
+const { output } = await build({ logLevel: 'warn' })
+const server = await preview({ preview: { port: 0 }, logLevel: 'error' })
+const address = server.resolvedUrls.local[0]
+const browser = await chromium.launch({ executablePath: findChromium() })
+
 const figures = {}
 const table = []
 for (const name of named.length ? named : Object.keys(parts)) {

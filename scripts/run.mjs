@@ -10,7 +10,7 @@ import { findWebKit } from './webkit.mjs'
  */
 
 const [task, ...rest] = process.argv.slice(2)
-const port = process.env.PORT ?? '4173'
+const port = process.env.PORT || '4173'
 
 function stop(message) {
   console.error(message)
@@ -87,6 +87,7 @@ function installBrowser() {
 }
 
 async function checkPort() {
+  if (!/^\d+$/.test(port) || port > 65535) stop(`PORT is "${port}"; it must be a number up to 65535.`)
   const socket = connect(Number(port), 'localhost')
   const isTaken = await new Promise((answer) => {
     socket.on('connect', () => answer(true)).on('error', () => answer(false))
