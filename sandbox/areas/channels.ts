@@ -51,7 +51,7 @@ function windowSize(type: number, at: number): [number, number] {
 
 function layoutOf(world: World, platform: Platform) {
   const place = platforms.indexOf(platform)
-  const wind_type = [3, 1, 5, 2, 4, 1, 3, 4][place]!
+  const wind_type = [3, 1, 5, 2, 4, 1, 3, 4][place] ?? 1
   const [endpoint, field] = topicLinks[platform.code] ?? []
   const all = endpoint ? topics : douyinTopics
 
