@@ -109,7 +109,7 @@ const tasks = {
   },
   async dev() {
     await checkPort()
-    tool('vite/bin/vite.js', '--port', port, '--strictPort')
+    tool('vite/bin/vite.js', '--port', port, '--strictPort', ...rest)
   },
   test() {
     installBrowser()
