@@ -16,6 +16,8 @@ export async function loadPage(path: PagePath): Promise<Component> {
 async function find(path: PagePath): Promise<Component> {
   // The directory of all areas' pages would weigh on the start.
   const entry = (await import('./directory')).directory[path]
+  // The compiler sees that a page is declared, not that it has a component.
+  if (!entry) throw new Error(`No pages.ts has a component for ${path}`)
   const [load, props] = Array.isArray(entry) ? entry : [entry]
   const component = (await load()).default
   return props ? () => h(component, props) : component
