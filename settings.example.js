@@ -14,7 +14,7 @@ globalThis.lumiqSettings = {
   RSA_public_key: '', // the pay service's: Base64 of its DER form
   alipayDomain: 'alipay.example', // Alipay's gateway lies in it
 
-  // Places and maps.
+  // Places and maps. Without them the app starts, and finds no places.
   mapUrl: 'https://restapi.amap.com/v3/',
   MAP_WEBAPI_KEY: '',
   mapTiles: { url: 'https://tiles.example.com/{z}/{x}/{y}.png', credit: '' },
