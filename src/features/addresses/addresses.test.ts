@@ -66,7 +66,7 @@ test('a place that was searched for gives its region and its position, and is sa
   await app.tap(/^滨江区星光大道/)
   await app.sees('浙江省 杭州市 滨江区')
   await app.type('请填写收货人姓名', '周念初')
-  await app.type('请填写收货手机号码', '+86 138 0000 0003')
+  await app.type('请填写收货手机号码', '+86 138 0000 ０００3')
   const save = await app.sees('保存地址')
   save.click()
   save.click()
