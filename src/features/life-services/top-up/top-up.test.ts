@@ -115,6 +115,17 @@ test('a phone is topped up through the mini program', async () => {
   expect(await taken(app)).toEqual(['wechat 96.00'])
 })
 
+/** Up to Alipay's own page. */
+async function payByAlipay(): Promise<App> {
+  const app = await openPhone('13800000001')
+  await app.sees('￥95.00')
+  await app.tap('完成')
+  await app.tap('立即充值')
+  await app.tap('支付宝支付')
+  await app.tap('去支付')
+  return app
+}
+
 test('an unpaid order is paid again only for the same product, and not once it is cancelled', async () => {
   const app = await openPhone('13800000001')
   await app.sees('￥95.00')
@@ -160,12 +171,7 @@ test('an unpaid order is paid again only for the same product, and not once it i
 })
 
 test('an order gives way to a new one only when the server calls it closed', async () => {
-  const app = await openPhone('13800000001')
-  await app.sees('￥95.00')
-  await app.tap('完成')
-  await app.tap('立即充值')
-  await app.tap('支付宝支付')
-  await app.tap('去支付')
+  const app = await payByAlipay()
   await app.tap('取消')
   await app.sees('订单未支付')
 
@@ -223,12 +229,7 @@ test.each([false, true])('a late lookup keeps the amount chosen meanwhile (tappe
 })
 
 test('a tap on paying while the last payment is being confirmed orders nothing more', async () => {
-  const app = await openPhone('13800000001')
-  await app.sees('￥95.00')
-  await app.tap('完成')
-  await app.tap('立即充值')
-  await app.tap('支付宝支付')
-  await app.tap('去支付')
+  const app = await payByAlipay()
   const [confirm, goOn] = [holdBack('lianlian/payQuery'), holdBack('order/getPayWay')]
   await app.tap('确认付款')
   await app.misses('确认付款')
@@ -241,12 +242,7 @@ test('a tap on paying while the last payment is being confirmed orders nothing m
 })
 
 test('an order that was called paid after the return isn’t paid again', async () => {
-  const app = await openPhone('13800000001')
-  await app.sees('￥95.00')
-  await app.tap('完成')
-  await app.tap('立即充值')
-  await app.tap('支付宝支付')
-  await app.tap('去支付')
+  const app = await payByAlipay()
   await app.world.answer('lianlian/payQuery', { code: 0, msg: '系统繁忙' })
   await app.tap('确认付款')
   await app.sees('系统繁忙')
