@@ -28,8 +28,8 @@ const read = async (path: string): Promise<Blob> => (await fetch(path)).blob()
 export const preview = async (pictures: string[], index = 0): Promise<void> =>
   void overlay((await import('./Preview.vue')).default, { pictures, index })
 
-/** Draws a part of a picture, its longer side at most `maxSide` px. */
-export function draw(picture: CanvasImageSource, { x, y, width, height }: Area, maxSide = Infinity) {
+/** Draws a part of a picture, its longer side at most `maxSide` px. Phones have no canvas for the whole of a camera's. */
+export function draw(picture: CanvasImageSource, { x, y, width, height }: Area, maxSide = 4096) {
   const scale = Math.min(1, maxSide / Math.max(width, height))
   const canvas = document.createElement('canvas')
   canvas.width = Math.round(width * scale)

@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { device } from '../../device'
 import { compressionImage, uploadImage } from './files'
 import { NoAnswer } from '../../platform/request'
 
 const at = 'otherPages/pages/testUrl/webViewUrl'
 
 /** A picture on the device, wider than high. */
-async function drawPicture(): Promise<string> {
-  const canvas = new OffscreenCanvas(60, 40)
-  canvas.getContext('2d')!.fillRect(0, 0, 60, 40)
+async function drawPicture(width = 60, height = 40): Promise<string> {
+  const canvas = new OffscreenCanvas(width, height)
+  canvas.getContext('2d')!.fillRect(0, 0, width, height)
   return URL.createObjectURL(await canvas.convertToBlob())
 }
 
@@ -19,9 +20,7 @@ async function sizeOf(address: string): Promise<[number, number]> {
 
 test("a camera's photo is sent in a size that a slow line can carry", async () => {
   await openApp({ at, signedIn: true })
-  const canvas = new OffscreenCanvas(4000, 3000)
-  canvas.getContext('2d')!.fillRect(0, 0, 4000, 3000)
-  const { data } = await uploadImage(URL.createObjectURL(await canvas.convertToBlob()))
+  const { data } = await uploadImage(await drawPicture(4000, 3000))
   expect(await sizeOf(data.uri)).toEqual([2000, 1500])
 })
 
@@ -35,6 +34,12 @@ test('stores a picture on the platform', async () => {
   await app.world.set({ down: true })
   await expect(uploadImage(await drawPicture())).rejects.toThrow(NoAnswer)
   await app.sees('您的网络异常！')
+})
+
+test('a part of a large picture is no larger than a phone can draw', async () => {
+  await openApp({ at })
+  const area = { x: 0, y: 0, width: 8192, height: 40 }
+  expect(await device.files.crop(await drawPicture(8192, 40), area)).toMatchObject({ value: { width: 4096 } })
 })
 
 test('cuts a picture to a square', async () => {

@@ -1,5 +1,6 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
+import { openFor, unlessLeft } from '../../engine/stack'
 import { record, text } from '../../platform/clean'
 import { clientCode, endWithoutAnswer, NoAnswer, readAnswer, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
@@ -13,6 +14,15 @@ type Extra = Record<string, string | number>
 export async function chooseImage(count: number, source: Source | Source[]): Promise<string[]> {
   const picked = await device.files.pickPictures({ count, from: [source].flat() })
   return picked.ok ? picked.value.map((picture) => picture.path) : []
+}
+
+/**
+ * The `base_uri` of a picture that the user picks, cuts and stores. The picker opens by the tap itself: after the page's
+ * code has been fetched, some browsers don't let it open any more.
+ */
+export async function pickAndCrop(page: 'pages/my/cropper' | 'pages/my/idCropper'): Promise<string | undefined> {
+  const picked = await unlessLeft(chooseImage(1, ['album', 'camera']))
+  return picked?.[0] && openFor('uplaodCard', page, { select: 1, selectImgSrc: picked[0] })
 }
 
 export interface StoredPicture {
