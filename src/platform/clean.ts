@@ -21,16 +21,35 @@ export const text: Shape<string> = (value) => (isPlain(value) ? String(value) : 
 
 export const id = text
 
+/** Without the separators of "1,073.69". */
+const digitsOf = (value: unknown) =>
+  text(value)
+    .trim()
+    .replace(/^-?\d{1,3}(,\d{3})+(?!\d)/, (whole) => whole.replaceAll(',', ''))
+
 /** Counts, kinds and states; 0 where none came. */
-export const num: Shape<number> = (value) => (isPlain(value) && Number.isFinite(Number(value)) ? Number(value) : 0)
+export const num: Shape<number> = (value) => {
+  const read = Number(digitsOf(value))
+  return Number.isFinite(read) ? read : 0
+}
 
-const digits: Shape<string> = (value) => (/^-?\d*\.?\d+$/.test(text(value).trim()) ? text(value).trim() : '0')
-
-/** Yuan with the digits that the server wrote; "0" where none came. Where none isn't zero, say `maybe(amount)`. */
-export const amount = digits
+/**
+ * Yuan with the digits that the server wrote. What can't be read or didn't come is no zero but "--", which `toFen` counts
+ * as more than any amount.
+ */
+export const amount: Shape<string> = (value) => {
+  const digits = digitsOf(value)
+  return /^-?\d*\.?\d+$/.test(digits) ? digits : '--'
+}
 
 /** Points, which can have decimals too, but are no money. */
-export const points = digits
+export const points = amount
+
+/** For what the server may leave out where there is nothing of it, such as a deduction or a fee. */
+export const orZero =
+  (shape: Shape<string>): Shape<string> =>
+  (value) =>
+    isNone(value) ? '0' : shape(value)
 
 /** Yes is true, 1 or "1". */
 export const flag: Shape<boolean> = (value) => value === true || value === 'true' || num(value) === 1

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref, watch } from 'vue'
 import { openApp } from '../../tests/app'
+import { isKnown, isPositive } from '../ui/format'
 import Loaded from '../ui/Loaded.vue'
-import { amount, flag, id, list, maybe, num, record, text, type Clean } from './clean'
+import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from './clean'
 import { myRequest } from './request'
 import { useLoad } from './useLoad'
 
@@ -17,10 +18,10 @@ const card = record({
 })
 
 test('an untidy answer becomes a clean record', () => {
-  expect(card({ id: 7, name: null, money: '', kind: '2', open: '0', tags: {}, shop: [], more: 1 })).toEqual({
+  expect(card({ id: 7, name: null, money: '1,073.69', kind: '2', open: '0', tags: {}, shop: [], more: 1 })).toEqual({
     id: '7',
     name: '',
-    money: '0',
+    money: '1073.69',
     kind: 2,
     open: false,
     tags: [],
@@ -28,6 +29,18 @@ test('an untidy answer becomes a clean record', () => {
     more: 1,
   })
 })
+
+test.each([null, '', undefined, '待定', '1,07'])(
+  'an amount of %j is no zero, and never looks as if nothing were due',
+  (given) => {
+    expect(amount(given)).toBe('--')
+    expect([isPositive(amount(given)), isKnown(amount(given)), orZero(amount)(given)]).toEqual([
+      true,
+      false,
+      given ? '--' : '0',
+    ])
+  },
+)
 
 const wanted = ref(1)
 const CardPage = defineComponent(() => {

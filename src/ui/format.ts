@@ -56,13 +56,21 @@ export function toFixed(value: number | string | null | undefined, digits: numbe
 export const getSellNum = <Count extends number | string>(count: Count): Count | string =>
   Number(count) > 10000 ? `${Math.floor(Number(count) / 10000)}万+` : count
 
-/** An amount of yuan from the server in whole fen, so that sums are exact; 0 when there is none. */
-export const toFen = (yuan: number | string | null | undefined): number => Math.round(Number(yuan) * 100) || 0
+/**
+ * An amount of yuan in whole fen, so that sums are exact; 0 when there is none. One that can't be read is beyond any other:
+ * it never looks as if nothing were due.
+ */
+export function toFen(yuan: number | string | null | undefined): number {
+  const fen = Math.round(Number(yuan ?? 0) * 100)
+  return Number.isNaN(fen) ? Infinity : fen
+}
 
 export const isPositive = (yuan: number | string | null | undefined): boolean => toFen(yuan) > 0
 
-/** Whole fen as yuan, "19.9". */
-export const yuan = (fen: number): string => String(fen / 100)
+export const isKnown = (yuan: number | string | null | undefined): boolean => Number.isFinite(toFen(yuan))
+
+/** Whole fen as yuan, "19.9"; "--" where they aren't known. */
+export const yuan = (fen: number): string => (Number.isFinite(fen) ? String(fen / 100) : '--')
 
 /** A distance in whole metres, "850m", and in kilometres beyond one, "1.2km"; nothing when it isn't known. */
 export function distaneCalc(distance: number | string | null | undefined, digits = 1): string {

@@ -1,15 +1,15 @@
-import { amount, list, num, record, text, type Clean } from '../../platform/clean'
+import { amount, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { toFen } from '../../ui/format'
 
 /** A shop's member card or welfare card, as the shop offers it to this user. */
 export const shopCard = record({
   /** Empty while the user holds none. */
   card_no: text,
-  balance: amount,
+  balance: orZero(amount),
   /** 2 keeps it off the shop's page. */
   status: num,
   card_use_explain: text,
-  ActivityRechargeTable: list(record({ recharge_amount: amount, gift_amount: amount })),
+  ActivityRechargeTable: list(record({ recharge_amount: amount, gift_amount: orZero(amount) })),
   /** Of a welfare card: in how many shops it counts, and a line about it. */
   shop_num: num,
   card_txt: text,

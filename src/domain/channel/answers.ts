@@ -2,7 +2,19 @@ import type { Query } from '../../engine/address'
 import type { StackPath } from '../../engine/stack'
 import { readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
+import {
+  amount,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  points,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { getSellNum, toFixed } from '../../ui/format'
 import type { ChannelColumn } from './entries'
@@ -52,9 +64,9 @@ export const promote = (url: string, data: Query, linkAt: string, authorisationA
     }),
   })
 
-export const earning = { expectCredit: points, step_desc: text }
+export const earning = { expectCredit: orZero(points), step_desc: text }
 
-export const giftOffer = record({ gift_price: amount, gprice_to_credit: points })
+export const giftOffer = record({ gift_price: orZero(amount), gprice_to_credit: orZero(points) })
 
 export function giftOf(
   { gift_price, gprice_to_credit }: Clean<typeof giftOffer>,
@@ -98,7 +110,7 @@ const topicFields = {
   level_one_category_name: text,
   /** Without a price, none is shown: ￥0 would be one. */
   zk_final_price: text,
-  expectCredit: points,
+  expectCredit: orZero(points),
   nick: text,
   coupon_amount: num,
   coupon_total_count: num,

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 
@@ -18,7 +18,7 @@ export const couponFields = {
   money: amount,
   /** 1 has no threshold. */
   condition_type: num,
-  condition_money: amount,
+  condition_money: orZero(amount),
   use_scene_desc: text,
   user_time_desc: text,
 }

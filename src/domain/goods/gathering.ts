@@ -1,11 +1,11 @@
-import { amount, list, num, record, text, type Clean } from '../../platform/clean'
+import { amount, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { mallGoodsRow } from './product'
 
 /** Of a coupon's goods that are chosen in the cart: how many, their sum, and what is missing to the threshold. */
 export const couponProgressFields = {
   selectcount: num,
   goods_amount: amount,
-  dff_amount: amount,
+  dff_amount: orZero(amount),
   coupon: record({ money: amount, condition_type_desc: text }),
 }
 

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { Id } from '../../base/types'
-import { amount, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { toFen } from '../../ui/format'
 
@@ -14,7 +14,7 @@ export const goodsSku = record({
   /** One value's id for each group, joined by commas. */
   spec_value_ids: text,
   price: amount,
-  market_price: amount,
+  market_price: orZero(amount),
   stock: num,
   /** 0 sets no limit. */
   max_buy: num,

@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { amount, flag, id, list, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { caseId } from './cases'
 import { deadline, lineFields, shopFields } from './order'
@@ -55,15 +55,15 @@ const order = record({
   /** Here 0 is under way and 1 refunded, given an `aftersale_id`. */
   aftersale_status: num,
   goods_price: amount,
-  packaging_fee: amount,
-  shipping_price: amount,
-  member_amount: amount,
-  discount_amount: amount,
-  platform_coupon_price: amount,
-  credit_discount_amount: amount,
+  packaging_fee: orZero(amount),
+  shipping_price: orZero(amount),
+  member_amount: orZero(amount),
+  discount_amount: orZero(amount),
+  platform_coupon_price: orZero(amount),
+  credit_discount_amount: orZero(amount),
   card_name: text,
-  card_amount: amount,
-  smart_card_amount: amount,
+  card_amount: orZero(amount),
+  smart_card_amount: orZero(amount),
   total_amount: amount,
   give_credit: num,
   user_remark: text,

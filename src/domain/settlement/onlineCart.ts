@@ -1,7 +1,20 @@
 import type { Id } from '../../base/types'
 import { readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  points,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../platform/clean'
 import { couponFields } from '../coupon/coupons'
 
 /* The mall's two carts. Every amount in them is the server's. */
@@ -16,7 +29,7 @@ const cartGoods = record({
   image: text,
   spec_value_str: text,
   price: amount,
-  market_price: amount,
+  market_price: orZero(amount),
   /** A piece, after reductions. */
   predict_price: amount,
   goods_num: num,
@@ -43,10 +56,10 @@ const cartShop = record({
   use_coupon_id: num,
   hascouponcount: num,
   goods_amount: amount,
-  discount_amount: amount,
-  shopcredit_discount_amount: amount,
+  discount_amount: orZero(amount),
+  shopcredit_discount_amount: orZero(amount),
   shop_total_amount: amount,
-  shop_give_credit: points,
+  shop_give_credit: orZero(points),
   goods: list(cartGoods),
 })
 export type CartShop = Clean<typeof cartShop>
@@ -54,10 +67,10 @@ export type CartShop = Clean<typeof cartShop>
 const cartList = record({
   lists: list(cartShop),
   all_goods_amount: amount,
-  discount_amount: amount,
-  credit_discount_amount: amount,
+  discount_amount: orZero(amount),
+  credit_discount_amount: orZero(amount),
   total_amount: amount,
-  give_credit: points,
+  give_credit: orZero(points),
 })
 export type CartList = Clean<typeof cartList>
 
@@ -76,7 +89,7 @@ const cartShopCoupon = record({
   select_count: num,
   goods_amount: amount,
   /** What is missing to its threshold. */
-  dff_amount: amount,
+  dff_amount: orZero(amount),
 })
 export type CartShopCoupon = Clean<typeof cartShopCoupon>
 

@@ -1,4 +1,4 @@
-import { amount, flag, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
 import { isPositive, toFen } from '../../ui/format'
 import { userAddress } from '../user/address'
 
@@ -9,9 +9,9 @@ const orderGoods = record({
   image: text,
   spec_value: text,
   price: amount,
-  market_price: amount,
+  market_price: orZero(amount),
   num,
-  give_credit: points,
+  give_credit: orZero(points),
   /** 0 is no limit. */
   max_buy: num,
   shop_cate_name: text,
@@ -46,9 +46,9 @@ const shopGroup = record({
   shoptype: num,
   goods: list(orderGoods),
   total_num: num,
-  shop_market_price: amount,
-  all_packaging_fee: amount,
-  shipping_price: amount,
+  shop_market_price: orZero(amount),
+  all_packaging_fee: orZero(amount),
+  shipping_price: orZero(amount),
   city: text,
   district: text,
   address: text,
@@ -56,9 +56,9 @@ const shopGroup = record({
   /** In metres. */
   distance: maybe(num),
   card_list: list(orderCard),
-  card_deduction_amount: amount,
-  shopcredit_discount_amount: amount,
-  give_credit: points,
+  card_deduction_amount: orZero(amount),
+  shopcredit_discount_amount: orZero(amount),
+  give_credit: orZero(points),
 })
 export type ShopGroup = Clean<typeof shopGroup>
 
@@ -102,25 +102,25 @@ export const settlement = record({
   shop: list(shopGroup),
   address: maybe(userAddress),
   goods_amount: amount,
-  shipping_price: amount,
-  member_discount_amount: amount,
-  discount_amount: amount,
-  platform_coupon_price: amount,
-  smart_card_deduction_amount: amount,
-  allcrad_discount_amount: amount,
-  credit_discount_amount: amount,
+  shipping_price: orZero(amount),
+  member_discount_amount: orZero(amount),
+  discount_amount: orZero(amount),
+  platform_coupon_price: orZero(amount),
+  smart_card_deduction_amount: orZero(amount),
+  allcrad_discount_amount: orZero(amount),
+  credit_discount_amount: orZero(amount),
   /** Left to pay. */
   total_amount: amount,
-  give_credit: points,
+  give_credit: orZero(points),
   /** The points that are spent. */
-  usecredit: points,
-  max_credit: points,
-  all_shop_credit: points,
+  usecredit: orZero(points),
+  max_credit: orZero(points),
+  all_shop_credit: orZero(points),
   /** Ids of the buyer's shop coupons, joined by commas. */
   couponlist: (ids) => (Array.isArray(ids) ? list(id)(ids).join() : text(ids)),
   platform_coupon: record({ sult: list(orderCoupon), unsult: list(orderCoupon) }),
   smart_card_lists: list(smartCard),
-  smart_card_bablance: amount,
+  smart_card_bablance: orZero(amount),
   /** The deductions that the server picked, when it was asked to. */
   postparms: maybe(
     record({
@@ -143,7 +143,7 @@ export type Settlement = Clean<typeof settlement>
 const couponsByShop = record({
   /** How many are in use, and what they take off. */
   use_count: num,
-  dis_amount: amount,
+  dis_amount: orZero(amount),
   shop: list(record({ couponlist: list(orderCoupon), un_couponlist: list(orderCoupon) })),
 })
 

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { readByPost } from '../../platform/calls'
 import { change, changeBy } from '../../platform/change'
-import { amount, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 const merchantCartRow = record({
@@ -10,7 +10,7 @@ const merchantCartRow = record({
   item_id: id,
   num,
   price: amount,
-  market_price: amount,
+  market_price: orZero(amount),
   image: text,
   goods_name: text,
   spec_value_str: text,
@@ -22,15 +22,15 @@ export const merchantCart = record({
   /** Goes on to the checkout as it came. */
   usecredit: (value: unknown) => value,
   coupon: maybe(record({ id, money: amount })),
-  all_packaging_fee: amount,
-  shipping_price: amount,
+  all_packaging_fee: orZero(amount),
+  shipping_price: orZero(amount),
   /** To pay, after reductions. */
   shop_total_amount: amount,
   shop_goods_amount: amount,
   /** The most that points could take off. */
-  deduct_price: amount,
-  all_deduct: amount,
-  give_credit: points,
+  deduct_price: orZero(amount),
+  all_deduct: orZero(amount),
+  give_credit: orZero(points),
 })
 export type MerchantCart = Clean<typeof merchantCart>
 

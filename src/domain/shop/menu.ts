@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { amount, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
 
 export const shopGoodsFields = {
   id,
@@ -7,8 +7,8 @@ export const shopGoodsFields = {
   item_id: id,
   shop_id: id,
   name: text,
-  gift_integral: points,
-  market_price: amount,
+  gift_integral: orZero(points),
+  market_price: orZero(amount),
   min_price: maybe(amount),
   /** 1 an offer bought alone, 0 goods for the cart. */
   shop_way: num,

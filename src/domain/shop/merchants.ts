@@ -1,5 +1,17 @@
 import { navigateTo } from '../../engine/stack'
-import { amount, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
+import {
+  amount,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  points,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../platform/clean'
 
 /** Service codes, which come as a list or joined by commas: 1 delivery, 2 pick-up, 3 in the shop. */
 export const services: Shape<number[]> = (value) => list(num)(Array.isArray(value) ? value : text(value).split(','))
@@ -23,10 +35,10 @@ export const merchantFields = {
   /** In metres; "" where it isn't known. */
   distance: text,
   shop_method: services,
-  goods_list: list(record({ name: text, min_price: maybe(amount), market_price: amount })),
+  goods_list: list(record({ name: text, min_price: maybe(amount), market_price: orZero(amount) })),
   /** Pay the first, get the second on top. */
   recharge_list: list(
-    record({ recharge_amount: amount, gift_amount: amount, gift_integral: points, explain_one: text }),
+    record({ recharge_amount: amount, gift_amount: orZero(amount), gift_integral: orZero(points), explain_one: text }),
   ),
   /** Percent of points given on paying. */
   give_credit_growth: num,

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { device } from '../../device'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { storedLocation } from '../../platform/location'
 import { openMap } from '../../platform/otherApps'
 import { myRequest } from '../../platform/request'
@@ -30,7 +30,7 @@ export const shopInfo = record({
   other: openingHours,
   shop_method: services,
   /** The least goods amount of an order. */
-  distribution_price: amount,
+  distribution_price: orZero(amount),
   /** Sells through a menu and a cart. */
   is_product: flag,
   is_coupon: flag,

@@ -2,7 +2,20 @@ import type { Id } from '../../base/types'
 import { deadline } from '../../domain/order/order'
 import { post, read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  points,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../platform/clean'
 
 /** Where the money of a refund goes back to. */
 export interface Parts {
@@ -21,7 +34,12 @@ export interface Subject {
   item_id?: Id
 }
 
-const paidFor = record({ total_pay_price: amount, card_amount: amount, real_price: amount, smart_card_amount: amount })
+const paidFor = record({
+  total_pay_price: amount,
+  card_amount: orZero(amount),
+  real_price: orZero(amount),
+  smart_card_amount: orZero(amount),
+})
 
 const refundable = (of: 'order' | 'goods') => (value: unknown) => {
   const { reason, ...told } = record({ order: maybe(paidFor), goods: maybe(paidFor), reason: list(text) })(value)
@@ -34,7 +52,11 @@ export const getRefundable = (subject: Subject) =>
   read('after_sale/goodsInfo', subject, refundable(subject.item_id ? 'goods' : 'order'))
 
 const repriced: Shape<Parts> = (value) => {
-  const split = record({ return_card_price: amount, real_price: amount, smart_card_amount: amount })(value)
+  const split = record({
+    return_card_price: orZero(amount),
+    real_price: orZero(amount),
+    smart_card_amount: orZero(amount),
+  })(value)
   return { cartPrice: split.return_card_price, payPrice: split.real_price, smartCardPrice: split.smart_card_amount }
 }
 
@@ -65,10 +87,10 @@ const refundableCodes = record({
   offcode_list: list(record({ id, officcode: text, selected: flag })),
   reason: list(text),
   refund_price: amount,
-  refund_real_price: amount,
-  refund_credit: points,
-  refund_card_price: amount,
-  refund_smart_card_amount: amount,
+  refund_real_price: orZero(amount),
+  refund_credit: orZero(points),
+  refund_card_price: orZero(amount),
+  refund_smart_card_amount: orZero(amount),
 })
 
 const joined = (codes: readonly string[]) => codes.join(',')
@@ -117,9 +139,9 @@ const afterSale = record({
   refund_remark: text,
   refund_image: list(text),
   after_price: amount,
-  return_card_price: amount,
+  return_card_price: orZero(amount),
   refund_price: amount,
-  return_smart_card_amount: amount,
+  return_smart_card_amount: orZero(amount),
   return_credit: num,
   create_time: text,
 })

@@ -1,5 +1,5 @@
 import { read } from '../../platform/calls'
-import { amount, list, num, record, text, type Clean } from '../../platform/clean'
+import { amount, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 
 const shop = { logo: text, name: text }
 
@@ -7,7 +7,7 @@ const cardPoster = record({
   ShopTable: record(shop),
   rechargeQRCode: text,
   /** Of a member card. */
-  activityLists: list(record({ recharge_amount: amount, gift_amount: amount })),
+  activityLists: list(record({ recharge_amount: amount, gift_amount: orZero(amount) })),
   /** Of a welfare card: the percentage that comes back as points, and the shops that take the card. */
   give_credit_growth: num,
   cardList: list(record({ ...shop, give_credit_growth: num })),

@@ -2,14 +2,14 @@ import type { PayPasswordMessage } from '../../domain/wallet/password'
 import type { WalletPage } from '../../domain/wallet/webPage'
 import { read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, keyed, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 const refundView = record({
   shop: record({ id, logo: text, name: text, user_card_no: text, give_credit_growth: num }),
   balance: amount,
   user_name: text,
-  compute_refund: record({ refund_amount_bank: amount, handling_fee: amount }),
+  compute_refund: record({ refund_amount_bank: amount, handling_fee: orZero(amount) }),
   refund_amount_text: text,
   refund_handling_fee_text: text,
   refund_account: maybe(record({ id, bank_name: text, bankcard: text })),

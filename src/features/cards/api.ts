@@ -2,7 +2,20 @@ import type { Id } from '../../base/types'
 import { unionShop } from '../../domain/card/unionShops'
 import { read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  points,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
 /** 0 a member card, 1 a welfare card. */
@@ -21,7 +34,7 @@ const cardFields = {
   status: num,
   balance: amount,
   /** What is being refunded. */
-  shop_card_refund: amount,
+  shop_card_refund: orZero(amount),
   /** The shop's recharge packages. */
   activity_list: list((offer) => offer),
   give_credit_growth: num,
@@ -83,14 +96,14 @@ export const getBills = (filter: { shop_id: Id; card_type: Id; bill_type: number
 const billOrder = record({
   order_sn: text,
   order_amount: amount,
-  gift_amount: amount,
-  gift_integral: points,
+  gift_amount: orZero(amount),
+  gift_integral: orZero(points),
   /** The payment's trade number: of money spent, and of a top-up. */
   from_id: text,
   transaction_id: text,
   Shop: unionShop,
   /** The package that was bought. */
-  Template: maybe(record({ recharge_amount: text, gift_amount: amount, gift_integral: points })),
+  Template: maybe(record({ recharge_amount: text, gift_amount: orZero(amount), gift_integral: orZero(points) })),
 })
 export type BillOrder = Clean<typeof billOrder>
 

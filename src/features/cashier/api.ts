@@ -2,7 +2,7 @@ import type { Id } from '../../base/types'
 import { device } from '../../device'
 import { wechatFields } from '../../domain/pay/payApps'
 import { read, readByPost } from '../../platform/calls'
-import { amount, flag, id, keyed, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, keyed, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { postToPayService } from '../../platform/payService'
 import { encodeForm, myRequest, notTheApi, readAnswer } from '../../platform/request'
 import type { OrderRequest } from './pages'
@@ -15,6 +15,7 @@ const payWayInfo = record({
   /** What is left for WeChat or Alipay. */
   order_amount: amount,
   card_amount: amount,
+  /** All that member cards pay; it means something only with `is_card`. */
   card_amount_all: amount,
   is_card: flag,
   /** 0 when no points are spent. */
@@ -32,10 +33,10 @@ const ticket = record({
   order_id: id,
   shop_id: id,
   lianlian_total_amount: amount,
-  credit_discount_amount: amount,
+  credit_discount_amount: orZero(amount),
   card_amount: amount,
-  platform_coupon_price: amount,
-  discount_amount: amount,
+  platform_coupon_price: orZero(amount),
+  discount_amount: orZero(amount),
   order_amount: amount,
 })
 export type Ticket = Clean<typeof ticket>

@@ -1,4 +1,4 @@
-import { amount, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, record, text, type Clean, type Shape } from '../../platform/clean'
 import { formatTime, getDate } from '../../ui/format'
 import { mealOrder } from './meal/mealOrder'
 
@@ -37,7 +37,7 @@ const phoneBillRow = record({
   createTime: text,
   orderTitle: text,
   orderImg: text,
-  backPrice: amount,
+  backPrice: orZero(amount),
   backStatusDesc: text,
 })
 
@@ -53,8 +53,8 @@ const electricityRow = record({
   card_num: text,
   province: text,
   city: text,
-  arrived_amount: amount,
-  refund_amount: amount,
+  arrived_amount: orZero(amount),
+  refund_amount: orZero(amount),
 })
 
 const cards = {

@@ -4,15 +4,15 @@ import { couponFields } from '../../domain/coupon/coupons'
 import { goodsSku, goodsSpec } from '../../domain/goods/specs'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, points, record, text, type Clean } from '../../platform/clean'
+import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 const pointsFields = {
   /** Points that pay for the whole goods. */
-  credit_discount_total: points,
+  credit_discount_total: orZero(points),
   /** The most points that a cash order earns. */
-  gift_integral: points,
+  gift_integral: orZero(points),
 }
 const pointsFigures = record(pointsFields)
 export type Points = Clean<typeof pointsFigures>
@@ -32,10 +32,10 @@ const goodsDetail = record({
   stock: num,
   is_show_stock: flag,
   min_price: maybe(amount),
-  market_price: amount,
+  market_price: orZero(amount),
   /** During an activity and before it. */
   min_price_spike: amount,
-  market_price_spike: amount,
+  market_price_spike: orZero(amount),
   goods_spec: list(goodsSpec),
   goods_item: list(goodsSku),
   activity: record({

@@ -1,7 +1,20 @@
 import { config } from '../../base/config'
 import type { Id } from '../../base/types'
 import { merchant } from '../../domain/shop/merchants'
-import { amount, flag, id, keyed, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  keyed,
+  list,
+  maybe,
+  num,
+  orZero,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 
@@ -87,8 +100,8 @@ const linkedGoods = record({
   item_url: text,
   item_pic: text,
   item_title: text,
-  item_end_price: amount,
-  item_price: amount,
+  item_end_price: orZero(amount),
+  item_price: orZero(amount),
 })
 export type LinkedGoods = Clean<typeof linkedGoods>
 export const searchLink = (content: string) =>

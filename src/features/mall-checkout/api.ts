@@ -1,12 +1,12 @@
 import type { Fields } from '../../domain/settlement/api'
 import { read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { amount, id, list, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, orZero, record, text, type Clean } from '../../platform/clean'
 
 /* Some of these carry the buyer's identity papers: nothing of them is logged or stored. */
 
 const feeList = list(
-  record({ shop: record({ shop_name: text, shipping_price: amount }), goods: list(record({ image: text })) }),
+  record({ shop: record({ shop_name: text, shipping_price: orZero(amount) }), goods: list(record({ image: text })) }),
 )
 export type FeeList = Clean<typeof feeList>
 

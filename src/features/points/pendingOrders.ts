@@ -1,5 +1,5 @@
 import { platformOf } from '../../domain/channel/outside'
-import { amount, id, list, maybe, num, points, record, text, type Shape } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, points, record, text, type Shape } from '../../platform/clean'
 import { formatTime, getDate } from '../../ui/format'
 
 /* Each channel tells of its orders in a form of its own. */
@@ -30,7 +30,7 @@ const ownOrder = record({
   id,
   pay_time: num,
   total_amount: amount,
-  give_credit: points,
+  give_credit: orZero(points),
   shop: record({ name: text }),
   order_goods: list(record({ image: text, goods_name: text })),
 })

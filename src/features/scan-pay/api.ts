@@ -1,6 +1,6 @@
 import { getIdentity } from '../../domain/user/identity'
 import { checkData } from '../../platform/account'
-import { amount, num, record, text, type Clean } from '../../platform/clean'
+import { amount, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { asApiResult, createTimestamp, postToPayService } from '../../platform/payService'
 
 /** The user, with the stored sign-in checked alongside; one that has run out is gone afterwards. */
@@ -11,13 +11,13 @@ export async function getPayer({ redirect }: { redirect: boolean }) {
 
 const orderInfo = record({
   orderAmount: amount,
-  pointAmount: amount,
-  ewalletAmount: amount,
-  cardAmount: amount,
+  pointAmount: orZero(amount),
+  ewalletAmount: orZero(amount),
+  cardAmount: orZero(amount),
   cardShopName: text,
   /** The shop's coupon, and the platform's. */
-  shopCardAmount: amount,
-  platCardAmount: amount,
+  shopCardAmount: orZero(amount),
+  platCardAmount: orZero(amount),
   money: amount,
   givePoint: num,
   dateTime: text,

@@ -4,7 +4,7 @@ import type { Order } from '../../domain/search/sort'
 import { merchantFields } from '../../domain/shop/merchants'
 import type { ShopListFields } from '../../domain/shop/shopList'
 import { read, readByPost } from '../../platform/calls'
-import { amount, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
 const searchClass = record({ channel_code: text, class_name: text })
@@ -43,7 +43,7 @@ export const searchMallGoods = (data: Order & PageFields & { keywords: string; c
 const foundShop = record({
   ...merchantFields,
   coupon_list: list(record({ condition_type: num, money: amount, condition_type_desc: text })),
-  goods_list: list(record({ id, name: text, image: text, min_price: maybe(amount), market_price: amount })),
+  goods_list: list(record({ id, name: text, image: text, min_price: maybe(amount), market_price: orZero(amount) })),
 })
 export type FoundShop = Clean<typeof foundShop>
 

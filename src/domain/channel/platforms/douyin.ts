@@ -1,14 +1,21 @@
 import { config } from '../../../base/config'
 import { device } from '../../../device'
 import type { Query } from '../../../engine/address'
-import { amount, id, list, maybe, num, points, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../../platform/clean'
 import { earning, fetchAs, fetchGoods, ordersOf, promote, sales, unlessZero, untilEmpty, untilShort } from '../answers'
 import type { Platform, Turn } from '../platform'
 import type { DouyinListQuery, DouyinSearchQuery, References } from '../queries'
 import type { Way } from '../ways'
 
-const common = { itemtitle: text, shop_name: text, sales: text, expectCredit: points }
-const item = record({ ...common, itemid: id, item_pic: text, price: amount, max_price: amount, end_price: amount })
+const common = { itemtitle: text, shop_name: text, sales: text, expectCredit: orZero(points) }
+const item = record({
+  ...common,
+  itemid: id,
+  item_pic: text,
+  price: amount,
+  max_price: orZero(amount),
+  end_price: amount,
+})
 const ranked = record({ ...common, product_id: id, itempic: text, itemendprice: amount, itemprice: amount })
 
 const detail = record({
@@ -16,7 +23,7 @@ const detail = record({
   douyin_images: list(text),
   price: amount,
   end_price: amount,
-  coupon_price: amount,
+  coupon_price: orZero(amount),
   sales,
   ...earning,
 })

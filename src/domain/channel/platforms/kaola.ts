@@ -1,4 +1,4 @@
-import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, num, orZero, record, text, type Clean } from '../../../platform/clean'
 import { at, earning, fetchAs, fetchGoods, one, ordersOf, promote, topicOf, untilEmpty } from '../answers'
 import type { Platform } from '../platform'
 import type { References } from '../queries'
@@ -13,7 +13,7 @@ const item = record({
     imageList: list(text),
     detailImgList: list(text),
   }),
-  priceInfo: record({ currentPrice: amount, marketPrice: amount }),
+  priceInfo: record({ currentPrice: amount, marketPrice: orZero(amount) }),
   linkInfo: record({ goodsDetailUrl: text }),
   categoryInfo: at('0.categoryName', text),
   ...earning,

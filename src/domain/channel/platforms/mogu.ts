@@ -1,5 +1,5 @@
 import type { Query } from '../../../engine/address'
-import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, num, orZero, record, text, type Clean } from '../../../platform/clean'
 import { toFen, yuan } from '../../../ui/format'
 import {
   at,
@@ -30,7 +30,7 @@ const item = record({
   pictUrlForH5: text,
   afterCouponPrice: amount,
   zkPrice: amount,
-  couponAmount: amount,
+  couponAmount: orZero(amount),
   couponLeftCount: num,
   biz30day: sales,
   ...earning,

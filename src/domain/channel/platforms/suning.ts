@@ -1,5 +1,5 @@
 import type { Query } from '../../../engine/address'
-import { amount, id, list, record, text, type Clean, type Shape } from '../../../platform/clean'
+import { amount, id, list, orZero, record, text, type Clean, type Shape } from '../../../platform/clean'
 import {
   at,
   earning,
@@ -32,7 +32,7 @@ const item = record({
     ...earning,
   }),
   categoryInfo: record({ thirdSaleCategoryName: text }),
-  couponInfo: record({ couponValue: amount }),
+  couponInfo: record({ couponValue: orZero(amount) }),
   arrivalPrice: amount,
 })
 type Item = Clean<typeof item>

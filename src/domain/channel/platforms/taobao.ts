@@ -1,5 +1,5 @@
 import { config } from '../../../base/config'
-import { amount, id, list, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, orZero, record, text, type Clean } from '../../../platform/clean'
 import { notTheApi } from '../../../platform/request'
 import {
   at,
@@ -32,7 +32,7 @@ const fields = {
   ...earning,
 }
 const item = record(fields)
-const detail = record({ ...fields, taobao_image: text, couponmoney: amount, sellernick: text, gift: giftOffer })
+const detail = record({ ...fields, taobao_image: text, couponmoney: orZero(amount), sellernick: text, gift: giftOffer })
 const topicGoods = at('data', preparedGoods({ item_id: id, volume: sales }))
 
 const card = (goods: Clean<typeof item>) => ({

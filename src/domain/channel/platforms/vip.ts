@@ -1,4 +1,4 @@
-import { amount, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, num, orZero, record, text, type Clean } from '../../../platform/clean'
 import { at, earning, fetchAs, fetchGoods, one, ordersOf, promote, topicOf, untilEmpty, untilShort } from '../answers'
 import type { Platform } from '../platform'
 import type { References } from '../queries'
@@ -13,7 +13,7 @@ const item = record({
   goodsCarouselPictures: list(text),
   goodsDetailPictures: list(text),
   vipPrice: amount,
-  marketPrice: amount,
+  marketPrice: orZero(amount),
   storeInfo: record({ storeName: text }),
   ...earning,
 })

@@ -1,4 +1,16 @@
-import { amount, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../../platform/clean'
+import {
+  amount,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  points,
+  record,
+  text,
+  type Clean,
+  type Shape,
+} from '../../../platform/clean'
 import { nowInSeconds } from '../../../ui/format'
 
 /** The server writes a deadline as a Unix time or as the seconds left; it becomes the former, or 0 once it has passed. */
@@ -8,7 +20,11 @@ const deadline: Shape<number> = (value) => {
   return seconds > 1e9 ? seconds : nowInSeconds() + seconds
 }
 
-const refundFields = { refund_real_amount: amount, refund_credit: points, refund_card_price: amount }
+const refundFields = {
+  refund_real_amount: orZero(amount),
+  refund_credit: orZero(points),
+  refund_card_price: orZero(amount),
+}
 
 const dish = record({
   product_img: text,
@@ -20,7 +36,7 @@ const dish = record({
   /** 1 refunded. */
   refund_status: num,
   ...refundFields,
-  refund_smart_card_price: amount,
+  refund_smart_card_price: orZero(amount),
 })
 export type Dish = Clean<typeof dish>
 
@@ -50,19 +66,19 @@ export const mealOrder = record({
   pay_time: text,
   total_amount: amount,
   real_amount: amount,
-  member_amount: amount,
-  coupon_price: amount,
-  platform_coupon_price: amount,
-  credit_amount: amount,
-  card_amount: amount,
-  smart_card_amount: amount,
+  member_amount: orZero(amount),
+  coupon_price: orZero(amount),
+  platform_coupon_price: orZero(amount),
+  credit_amount: orZero(amount),
+  card_amount: orZero(amount),
+  smart_card_amount: orZero(amount),
   /** What WeChat or Alipay take. */
   order_amount: amount,
-  give_credit: points,
+  give_credit: orZero(points),
 })
 export type MealOrder = Clean<typeof mealOrder>
 
-export const mealRefund = record({ ...refundFields, refund_order_smart_card_price: amount })
+export const mealRefund = record({ ...refundFields, refund_order_smart_card_price: orZero(amount) })
 export type MealRefund = Clean<typeof mealRefund>
 
 export const specsOf = (one: Dish) => [one.accessories_names, one.sku_spces].filter(Boolean).join('  ')

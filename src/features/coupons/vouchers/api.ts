@@ -1,7 +1,7 @@
 import type { Id } from '../../../base/types'
 import { read } from '../../../platform/calls'
 import { changeBy } from '../../../platform/change'
-import { amount, flag, id, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
 import { couponCode, termsFields } from '../terms'
 
@@ -31,7 +31,7 @@ const voucherOrder = record({
   voucher_amount: amount,
   voucher_num: num,
   total_price: amount,
-  integral_amount: amount,
+  integral_amount: orZero(amount),
   order_amount: amount,
 })
 export type VoucherOrder = Clean<typeof voucherOrder>

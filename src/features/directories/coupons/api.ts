@@ -3,7 +3,7 @@ import { couponGoods } from '../../../domain/goods/gathering'
 import { regionTree } from '../../../domain/place/regions'
 import { merchantFields } from '../../../domain/shop/merchants'
 import { read } from '../../../platform/calls'
-import { amount, flag, id, list, maybe, num, points, record, text, type Clean } from '../../../platform/clean'
+import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../../platform/clean'
 import type { PageFields } from '../../../platform/usePagedList'
 import { category } from '../categories'
 import type { Side } from './sides'
@@ -30,8 +30,8 @@ const offlineGoods = record({
   ...goodsFields,
   shop_id: id,
   remark: text,
-  market_price: amount,
-  gift_integral: points,
+  market_price: orZero(amount),
+  gift_integral: orZero(points),
   is_recuperate: flag,
 })
 export type OfflineGoods = Clean<typeof offlineGoods>

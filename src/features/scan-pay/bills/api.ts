@@ -1,6 +1,6 @@
 import type { Id } from '../../../base/types'
 import { readByPost } from '../../../platform/calls'
-import { amount, flag, id, keyed, list, num, record, text, type Clean } from '../../../platform/clean'
+import { amount, flag, id, keyed, list, num, orZero, record, text, type Clean } from '../../../platform/clean'
 
 /** "2026-03"; such texts sort as the months do. */
 export type Month = string
@@ -24,7 +24,7 @@ const billFields = {
   create_time: text,
   order_amount: amount,
   /** The member card's part. */
-  card: amount,
+  card: orZero(amount),
   /** The store has to write it off; and has done so. */
   confirm_flag: flag,
   confirm_status: flag,
@@ -43,7 +43,7 @@ export function getBills(of: Month, page: number) {
   return readByPost(
     'codedetail/lists',
     { page, limit: pageSize, year, month },
-    record({ list: list(bill), count: num, fee: amount, card_fee: amount }),
+    record({ list: list(bill), count: num, fee: orZero(amount), card_fee: orZero(amount) }),
   )
 }
 
@@ -52,11 +52,11 @@ const billDetail = record({
   /** 0 unpaid, 1 paid; any other is cancelled. */
   status: num,
   shop_code: text,
-  point_money: amount,
+  point_money: orZero(amount),
   card_shop_name: text,
-  ewallet_amount: amount,
-  coupon: amount,
-  plat_coupon_money: amount,
+  ewallet_amount: orZero(amount),
+  coupon: orZero(amount),
+  plat_coupon_money: orZero(amount),
   money: amount,
   give_point: num,
 })

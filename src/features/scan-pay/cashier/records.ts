@@ -1,5 +1,5 @@
 import { trueLike } from '../../../domain/pay/scanned'
-import { amount, flag, list, maybe, num, record, text, type Clean, type Shape } from '../../../platform/clean'
+import { amount, flag, list, maybe, num, orZero, record, text, type Clean, type Shape } from '../../../platform/clean'
 
 /** Goes back to the pay service as it came, a number or a text. */
 const asSent =
@@ -8,13 +8,14 @@ const asSent =
     typeof value === 'number' ? value : shape(value)
 const key = asSent(text)
 const money = asSent(amount)
+const part = asSent(orZero(amount))
 
 const scanPayCoupon = record({
   couponListId: key,
   /** 0 the shop's, 1 the platform's. */
   couponType: num,
   couponMoney: money,
-  conditionMoney: amount,
+  conditionMoney: orZero(amount),
   useTimeEnd: num,
 })
 export type ScanPayCoupon = Clean<typeof scanPayCoupon>
@@ -53,7 +54,7 @@ export const initData = record({
   coupon: (value) => (Array.isArray(value) ? list(scanPayCoupon)(value) : undefined),
   prepaid: (value) => (Array.isArray(value) ? list(scanPayCard)(value) : undefined),
   point: num,
-  pointMoney: amount,
+  pointMoney: orZero(amount),
   ewallet,
 })
 export type InitData = Clean<typeof initData>
@@ -62,9 +63,9 @@ export const scanPayPricing = record({
   /** Left for WeChat or Alipay. */
   money,
   giftPoint: num,
-  ewalletMoney: money,
+  ewalletMoney: part,
   point: num,
-  pointMoney: money,
+  pointMoney: part,
   couponListId: key,
   platformCouponListId: key,
   cardId: key,
