@@ -91,9 +91,11 @@ test('the account is deleted after a code and a last warning', async () => {
   await app.world.answer('sms/send', { code: 0, msg: '发送太频繁' }, { times: 1 })
   await app.tap('获取短信校验码')
   await app.sees('发送太频繁')
+  await app.misses('我们已经发送了校验码到你的手机')
 
   for (const answer of ['再想想', '注销账户']) {
     await enterCode(app)
+    await app.sees('我们已经发送了校验码到你的手机')
     await app.tap('下一步')
     await app.sees('注销后，所有数据将被删除且不可恢复，请谨慎操作！')
     expect(await app.world.calls('account/logoutAccount')).toEqual([])
