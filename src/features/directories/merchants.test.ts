@@ -22,6 +22,8 @@ test("a category's merchants are sorted, and filtered only once the filter is co
   await lastAsked(app).toMatchObject({ shop_cate_id: '1', field: 'price', sort: 'desc', shop_method: '1,2,3' })
 
   await app.tap('筛选')
+  await app.tap('店内消费')
+  await app.tap('自提')
   await app.tap('确定')
   await lastAsked(app).toMatchObject({ shop_method: '1', page_no: '1' })
   await app.tap('推荐')
