@@ -93,7 +93,7 @@ const adWindow = (world: World, rich: boolean): AdWindow => ({
   ad_type: rich ? 1 : 0,
   title: rich ? '会员日公告' : '',
   content: rich
-    ? '<p>每周三是会员日，到店扫码付款享 <strong>双倍积分</strong>，抽奖再送免单机会。</p><p>活动期间，充值会员卡另赠 5%，可与店铺优惠同享。</p>'
+    ? '<p>每周三是会员日，到店扫码付款享 <strong>双倍积分</strong>。</p><p>活动期间，充值会员卡另赠 5%，可与店铺优惠同享。</p>'
     : poster(world, {
         size: [600, 800, 32],
         tone: 'red',

@@ -316,16 +316,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
       {
         style: 4,
         data: [
-          advert(
-            world,
-            [335, 268, 24],
-            'cream',
-            '会员日抽大奖',
-            '每周三 抽免单',
-            'wrapped-gift+party-popper',
-            page('/page_other/pages/lottery/index'),
-            '去抽奖',
-          ),
+          advert(world, [335, 268, 24], 'cream', '积分当钱花', '好物用积分换', 'coin+wrapped-gift', points, '去看看'),
           advert(world, [335, 124, 24], 'rose', '领券中心', '满100减20', 'ticket', coupons),
           advert(
             world,
@@ -431,6 +422,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['专用积分', 'coin', page('/packagePageA/pages/my/integral/integral-special')],
       ['积分卡兑入', 'wrapped-gift', page(`${pointsCardPages}index?q=${encodeURIComponent(pointsCardCode(world))}`)],
       ['我的积分卡', 'credit-card', page(`${pointsCardPages}detail?id=101`)],
+      ['幸运大转盘', 'party-popper', page('/page_other/pages/lottery/index')],
     ]),
     navigation(world, 5, [
       ['小程序下单', 'shopping-cart', ownProgram(`create_order?data=${JSON.stringify(supplyOrder(world))}`)],
