@@ -78,8 +78,7 @@ test('a coupon whose limit is reached counts as held', async () => {
 test('a narrowed platform coupon is received, and tells its lists so', async () => {
   const app = await openApp({ at: platformDetail, signedIn: true, query: { data: { id: 2 } } })
   await app.tap('领取')
-  await app.sees('已领取')
-  await app.tap('全部商品')
+  await app.tap('去使用')
   await app.isAt('packagePageA/pages/suit/suit_coupon/suit_goods')
   expect(app.query).toMatchObject({
     data: { couponId: '2', couponStatus: false, shop_type: 'offline', other: { goods: 'offline_goods' } },
@@ -93,5 +92,5 @@ test('a platform coupon that is received among its goods counts as received on i
   await app.tap('领取')
   await app.sees('领取成功')
   await app.back()
-  await app.sees('已领取')
+  await app.sees('去使用')
 })
