@@ -33,7 +33,7 @@ test('a new user tops up a card, eats with coupon, card and points, and gets an 
   await reads(['用户5678', '个人信息', '我的实名认证', '未认证'])
   await taps('我的实名认证')
   await types('请输入您的真实姓名', '周念初')
-  await types('请输入身份证号将加密处理', '33010819990214062X')
+  await types('请输入身份证号，将加密处理', '33010819990214062X')
   await taps('保存')
   await sees('安全键盘')
   await typeWalletPassword(app, '902741902741')

@@ -52,7 +52,7 @@ export const pageList = {
   'onlinePages/pages/velmoraShop/detail': { title: '商品详情', ownBar: true },
   'onlinePages/pages/velmoraShop/seckill': { title: '限时秒杀', ownBar: true },
   'onlinePages/pages/classfiy/index': { title: '全部分类' },
-  'onlinePages/pages/velmoraShop/exchange-coupon': { title: '兑换优惠卷' },
+  'onlinePages/pages/velmoraShop/exchange-coupon': { title: '兑换优惠券' },
   'onlinePages/pages/velmoraShop/search': { name: '搜索', barColor: '#f6b149' },
   'onlinePages/pages/order/order-list': { title: '商城订单' },
   'onlinePages/pages/order/order-detail': { title: '订单详情', ownBar: true },

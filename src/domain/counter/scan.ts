@@ -21,13 +21,13 @@ export async function scanPlatformCode({ album = false } = {}): Promise<void> {
   const q = scanned.value
   if (codeQuery(q, 'WelfareCard') !== undefined) navigateTo('otherPages/pages/flCard/add', { q })
   else if (codeQuery(q, 'Shop') !== undefined) navigateTo('otherPages/pages/aggregate-pay/aggregate-pay', { q })
-  else later(400, () => toast('请扫码Tovani商城提供的二维码'))
+  else later(400, () => toast('请扫描Tovani商城提供的二维码'))
 }
 
 /** The text of a welfare card's code, from the camera or a picture. Without one the user is told what to scan. */
 export async function scanWelfareCard(): Promise<string | undefined> {
   const scanned = await device.scan({ album: true })
   if (scanned.ok && codeQuery(scanned.value, 'WelfareCard') !== undefined) return scanned.value
-  later(400, () => toast('请扫码Tovani商城提供的福利卡'))
+  later(400, () => toast('请扫描Tovani商城提供的福利卡'))
   return undefined
 }

@@ -38,7 +38,7 @@ describe("a merchant's cart", () => {
     await app.tap('会员卡支付')
     await app.sees('请选择自提时间')
     await taps(app, '自提时间', '确定')
-    await app.type('请输入自提的姓名', '阿初')
+    await app.type('请输入自提人的姓名', '阿初')
     await taps(app, '积分', '不使用积分', '确认')
     await barShows('54.90')
     await app.tap('会员卡支付')

@@ -119,7 +119,7 @@ test('an exchanged coupon whose details failed to come can still be opened', asy
   await app.tap('立即兑换')
   await app.sees('请稍后')
   await app.sees('优惠券已存入账户：138****0001')
-  await app.tap('查看优惠卷')
+  await app.tap('查看优惠券')
   await app.isAt('packagePageA/pages/my/coupon/coupon-detail')
   expect(app.query).toMatchObject({ couponData: { id: '90022', couponStatus: 2 } })
 })

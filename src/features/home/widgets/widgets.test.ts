@@ -202,5 +202,5 @@ test('the search bar scans the codes of this platform only', async () => {
   }
   code = 'https://other.example/qrCodeVorlix/Shop'
   await app.tap('扫一扫')
-  await app.sees('请扫码Tovani商城提供的二维码')
+  await app.sees('请扫描Tovani商城提供的二维码')
 })

@@ -7,7 +7,7 @@ type Header = [barTitle: string, topText: string]
 function waitingHeader({ distribution_type, is_recuperate }: Order): Header {
   if (distribution_type === Delivery.pickUp) return ['订单待提货', '请前往指定门店取货']
   if (distribution_type !== Delivery.inStore) return ['订单待发货', '卖家将在48小时内发货']
-  return is_recuperate ? ['订单待核销', '请进行电话预约核销'] : ['订单待使用', '请前往给指定门店消费']
+  return is_recuperate ? ['订单待核销', '请进行电话预约核销'] : ['订单待使用', '请前往指定门店消费']
 }
 
 export function headerOf(order: Order | undefined, secondsToPay: number): Header {

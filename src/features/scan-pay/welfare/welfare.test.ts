@@ -47,7 +47,7 @@ test('a used card, a foreign code and a refused card are each told plainly', asy
   await app.sees('该卡已使用')
   await hold('member')
   await app.tap('重新充值')
-  await app.sees('请扫码Tovani商城提供的福利卡')
+  await app.sees('请扫描Tovani商城提供的福利卡')
   await hold('refused')
   await app.tap('重新充值')
   await topUp()
