@@ -83,7 +83,7 @@ test('a double tap that opens a page presses nothing on it', async () => {
   expect(pressed).toHaveBeenCalledTimes(2)
 })
 
-test('timers end with their page, and leave only from the top', async () => {
+test('timers end with their page, and one that leaves waits for the pages above to go', async () => {
   await open()
   navigateTo(blank, { name: 'one' })
   await nextTick()
@@ -98,6 +98,16 @@ test('timers end with their page, and leave only from the top', async () => {
     'three timer',
     'three leaves',
   ])
+
+  navigateBack()
+  expect(steps.at(-1)).toBe('two leaves')
+  timersOf.two!.leaveAfter(0, () => redirectTo(blank, { name: 'four' }))
+  navigateTo(order, { name: 'five' })
+  await expect.poll(() => steps).toContain('five leaves')
+  navigateBack()
+  expect(engine.top!.query.name).toBe('four')
+  await settle()
+  expect(history.state).toMatchObject({ depth: 1, query: { name: 'four' } })
 })
 
 test('the browser follows the stack, and its back control closes popups, then pages', async () => {

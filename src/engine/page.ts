@@ -1,6 +1,6 @@
 import { computed, getCurrentInstance, inject, onBeforeUnmount, type InjectionKey } from 'vue'
 import { windowTitle } from '../base/config'
-import { engine, goBackOrHome, type Page, type PageHooks } from './stack'
+import { engine, goBackOrHome, whenOnTop, type Page, type PageHooks } from './stack'
 import type { Arrived, Pages, QueryOf, TellsOf } from './declared'
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
@@ -24,6 +24,8 @@ export function usePage<P extends keyof Pages | undefined = undefined>() {
     name: computed(() => nameOf(page)),
     query: page.query as Arrived<QueryOf<P>>,
     isOnTop: computed(() => engine.top === page),
+    /** For a step that leaves the page or opens another: it waits while one that the user has opened lies above. */
+    whenOnTop: (step: () => unknown) => whenOnTop(page, step),
     /** No other page lies below; decided anew when asked. */
     isOnly: () => engine.stack.length === 1,
     setTitle: (title: string) => void (page.title = title),
@@ -87,8 +89,15 @@ export function useTimers() {
   }
   return {
     after,
-    /** For a delayed step that opens or leaves a page: it runs only while this page is on top. */
-    leaveAfter: (ms: number, step: () => unknown) => after(ms, () => engine.top === page && step()),
+    /** For a delayed step that opens or leaves a page: `whenOnTop`, so many ms from now. */
+    leaveAfter(ms: number, step: () => unknown) {
+      let isWanted = true
+      const forget = after(ms, () => whenOnTop(page, () => isWanted && !stopped && step()))
+      return () => {
+        isWanted = false
+        forget()
+      }
+    },
     every: (ms: number, step: () => unknown) => keep(setInterval(step, ms)),
   }
 }

@@ -115,7 +115,8 @@ function go(next: Page[], how: typeof motion, endTabs = false): void {
       queueMicrotask(() => page.listeners.closed?.(undefined))
   }
   if (after && after !== before) run(after, 'shown')
-  follow(next)
+  // A shown step may have gone on already.
+  follow(stack.value)
 }
 
 function end(page: Page): void {
@@ -214,6 +215,18 @@ export function navigateBack(pages = 1, { reload = false } = {}): void {
     next[next.length - 1] = make(top.path, top.query, top.listeners)
   }
   go(next, pages > 0 ? 'back' : 'none')
+}
+
+/** Runs a step that leads on from this page: now, or when nothing lies above it any more. */
+export function whenOnTop(page: Page, step: () => unknown): void {
+  if (engine.top === page) return void step()
+  const lead = () => {
+    // Another step may have led on first.
+    if (engine.top !== page) return
+    page.hooks.shown.delete(lead)
+    step()
+  }
+  page.hooks.shown.add(lead)
 }
 
 /** For an answer that leads somewhere: it is nothing where the user has gone to another page meanwhile. */

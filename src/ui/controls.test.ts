@@ -10,7 +10,7 @@ import Group from './Group.vue'
 import Modal from './Modal.vue'
 import PlayVideo from './PlayVideo.vue'
 import Popup from './Popup.vue'
-import { useBusy } from './useBusy'
+import { forGood, useBusy } from './useBusy'
 import { useCountdown } from './useCountdown'
 
 const path = 'otherPages/pages/testUrl/webViewUrl'
@@ -149,7 +149,7 @@ test('a tap beside a question says no, unless it has to be answered', async () =
 
 test('a step runs once until it is answered or broken off', async () => {
   const { busy, once } = useBusy()
-  let answer: (result?: boolean) => void = () => {}
+  let answer: (result?: unknown) => void = () => {}
   const pay = vi.fn<() => Promise<unknown>>(() => new Promise((resolve) => (answer = resolve)))
   const tap = () => once(pay)
   const first = tap()
@@ -161,7 +161,7 @@ test('a step runs once until it is answered or broken off', async () => {
   await expect(tap()).rejects.toThrow('lost')
   expect(busy.value).toBe(false)
   const last = tap()
-  answer(true)
+  answer(forGood)
   await last
   await tap()
   expect(pay).toHaveBeenCalledTimes(3)

@@ -1,9 +1,11 @@
 import { ref } from 'vue'
 
+/** What a step answers that must not run again: its page stays busy until it is left. */
+export const forGood = Symbol('done for good')
+
 /**
  * For a tap that creates or pays something: `once` runs a step and ignores further taps until it is answered, refused
- * or cut off. A step that answers `true` is done for good and keeps the page busy until it is left. With `rest`,
- * taps are ignored for so many ms more.
+ * or cut off; after `forGood`, all of them. With `rest`, taps are ignored for so many ms more.
  */
 export function useBusy({ rest = 0 } = {}) {
   const busy = ref(false)
@@ -14,7 +16,7 @@ export function useBusy({ rest = 0 } = {}) {
     try {
       done = await step()
     } finally {
-      const release = () => (busy.value = done === true)
+      const release = () => (busy.value = done === forGood)
       if (rest) setTimeout(release, rest)
       else release()
     }

@@ -3,7 +3,7 @@ import { onlyNewest } from '../../platform/newest'
 import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
-import { useBusy } from '../../ui/useBusy'
+import { forGood, useBusy } from '../../ui/useBusy'
 
 /** How a settlement ended; "overtaken" by a newer one, or by the order itself. */
 type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
@@ -36,8 +36,8 @@ export interface PricedChoices<Choices, Price> extends Load<Price> {
    * as it does when it changes nothing, they are priced again before they are ordered.
    */
   choose(change?: Partial<Choices>, options?: { doubts?: boolean }): Promise<Settled>
-  /** Runs the step that creates the order, once, with the choices behind the amount on screen; true is done for good. */
-  submit(step: (priced: Choices, price: Price) => Promise<unknown>): Promise<void>
+  /** Runs the step that creates the order, once, with the choices behind the amount on screen; true when that is made. */
+  submit(step: (priced: Choices, price: Price) => Promise<boolean | void>): Promise<void>
 }
 
 /** Keeps a server that changes its mind with every answer from being asked without end. */
@@ -108,14 +108,14 @@ export function usePricedChoices<Choices extends object, Price>(
   const submit: PricedChoices<Choices, Price>['submit'] = (step) =>
     once(async () => {
       if (order.data === undefined || !(await stillStands(order.data))) return
-      let made: unknown
+      let made: boolean | void = false
       try {
         ordering = true
         made = await step(order.priced, order.data)
       } finally {
         ordering = made === true
       }
-      return made
+      return made && forGood
     })
 
   const order = shallowReactive({

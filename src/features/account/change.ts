@@ -2,7 +2,7 @@ import { usePage, useTimers } from '../../engine/page'
 import { navigateBack } from '../../engine/stack'
 import { made, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
-import { useBusy } from '../../ui/useBusy'
+import { forGood, useBusy } from '../../ui/useBusy'
 
 /** Sends a new number or password. Then back to the settings, past the security list, which shows the old state. */
 export function useChange() {
@@ -13,10 +13,10 @@ export function useChange() {
   /** `ifUnknown` looks whether it was changed. */
   const send = (request: () => Promise<Change>, ifUnknown: () => Promise<boolean | void>) =>
     once(async () => {
-      if (!(await made(request(), ifUnknown))) return false
+      if (!(await made(request(), ifUnknown))) return
       toast('修改成功', { icon: 'success' })
       leaveAfter(1500, () => (isOnly() ? leave() : navigateBack(2)))
-      return true
+      return forGood
     })
 
   return { busy, send }

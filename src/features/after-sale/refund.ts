@@ -6,7 +6,7 @@ import { redirectTo, unlessLeft } from '../../engine/stack'
 import { harmless, known, neverTwice, resultOf, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
-import { useBusy } from '../../ui/useBusy'
+import { forGood, useBusy } from '../../ui/useBusy'
 import { getCase, type Parts, type Proof, type Subject } from './api'
 
 /** "（会员卡￥20+现金￥5）", of the parts above zero. */
@@ -40,7 +40,7 @@ async function openedCase({ order_id, item_id, codes }: Request) {
 export function useFiling<R extends Request>(
   send: (request: R, proof: Proof) => Promise<Change<{ after_sale_id: string }>>,
 ) {
-  const { isOnTop, tell } = usePage<'onlinePages/pages/order/order-afterSale/apply'>()
+  const { isOnTop, whenOnTop, tell } = usePage<'onlinePages/pages/order/order-afterSale/apply'>()
   const { busy, once } = useBusy()
   let proof: Proof = {}
   const sendOnce = neverTwice((request: R) => send(request, proof), openedCase)
@@ -48,20 +48,18 @@ export function useFiling<R extends Request>(
     once(async () => {
       // Whoever has left during the upload has thought better of it.
       const addresses = await unlessLeft(uploadPhotos(photos))
-      if (!addresses) return false
+      if (!addresses) return
       proof = addresses.length ? { img: addresses.join(',') } : {}
       const filed = await resultOf(sendOnce(request), harmless)
-      if (!filed) return false
-      if (isOnTop.value) {
-        redirectTo('onlinePages/pages/order/order-afterSale/detail', {
-          data: { id: filed.after_sale_id, from: 'apply' },
-        })
-      } else {
+      if (!filed) return
+      if (!isOnTop.value) {
         // Leaving hasn't called it back, and the order was read anew too early to show it.
         toast('申请已提交')
         tell('loadData')
       }
-      return true
+      const data = { id: filed.after_sale_id, from: 'apply' } as const
+      whenOnTop(() => redirectTo('onlinePages/pages/order/order-afterSale/detail', { data }))
+      return forGood
     })
   return { busy, file }
 }

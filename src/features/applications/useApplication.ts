@@ -4,7 +4,7 @@ import { usePage, useTimers } from '../../engine/page'
 import { neverTwice, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { mobileReg } from '../../ui/patterns'
-import { useBusy } from '../../ui/useBusy'
+import { forGood, useBusy } from '../../ui/useBusy'
 import type { Applicant } from './api'
 
 const fields = ['name', 'mobile', 'region', 'address'] as const
@@ -52,8 +52,9 @@ export function useApplication<More extends object>(
     once(async () => {
       const sent = await sendOnce({ ...applicant(), ...more })
       if (sent.is !== 'unknown') toast(sent.msg)
-      if (sent.is === 'done') leaveAfter(1000, leave)
-      return sent.is === 'done'
+      if (sent.is !== 'done') return
+      leaveAfter(1000, leave)
+      return forGood
     })
 
   return reactive({ form, needsRegion, regionCode, visit, faultOf, refusals, valid, validate, busy, send })

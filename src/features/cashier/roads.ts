@@ -9,7 +9,7 @@ import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
 import { isPositive, toFen } from '../../ui/format'
-import { useBusy } from '../../ui/useBusy'
+import { forGood, useBusy } from '../../ui/useBusy'
 import type { PayWayInfo } from './api'
 
 /** What stands at the top of the cashier: the channel's part, or all that the cards pay. */
@@ -99,9 +99,10 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
   const unifiedpayFunc = (info: PayWayInfo, way: PayWay) =>
     once(async () => {
       // Also this very order may have been paid in another app, with the news still on its way.
-      if (!(await mayPayAnother('order', 'trade', payment.kind)) || !isOnTop.value) return false
+      if (!(await mayPayAnother('order', 'trade', payment.kind)) || !isOnTop.value) return
       const road = roadOf(info)
-      return road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password')
+      const done = road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password')
+      return (await done) && forGood
     })
 
   return { busy, unifiedpayFunc }
