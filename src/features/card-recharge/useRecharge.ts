@@ -30,7 +30,7 @@ export function useRecharge(shopId: string, welfare: boolean) {
 
   async function askForOffer() {
     const answer = await getRechargeOffer(shopId, welfare)
-    if (answer.code === noOffer) leaveAfter(1000, leave)
+    if (answer.code === noOffer) leaveAfter(1000, () => offer.failed && leave())
     return answer
   }
   const offer = useLoad(askForOffer, {

@@ -23,7 +23,7 @@ export function useGoods(travel: boolean) {
     const answer = await getGoods(id, travel)
     if (isFirst && answer.code !== 1 && !aboutTheApp.includes(answer.code)) {
       toast(answer.msg)
-      leaveAfter(1500, leave)
+      leaveAfter(1500, () => load.failed && leave())
     }
     return answer
   }
