@@ -76,6 +76,26 @@ test('tries five times to come back, then waits to be asked', () => {
   expect(lines).toHaveLength(7)
 })
 
+test('tries on while a page hears its till, with ever longer pauses', () => {
+  session.socketKey = 'a'
+  const client = new SocketClient()
+  const stop = client.listen(() => undefined)
+  client.init()
+  for (const seconds of [5, 5, 5, 5, 5, 5, 10, 15, 20, 25, 30, 30]) {
+    const attempts = lines.length
+    lines.at(-1)!.events.close()
+    vi.advanceTimersByTime(seconds * 1000 - 1)
+    expect(lines).toHaveLength(attempts)
+    vi.advanceTimersByTime(1)
+    expect(lines).toHaveLength(attempts + 1)
+  }
+  stop()
+  const attempts = lines.length
+  lines.at(-1)!.events.close()
+  vi.advanceTimersByTime(60_000)
+  expect(lines).toHaveLength(attempts)
+})
+
 test('stays closed once the key is gone', () => {
   session.socketKey = 'a'
   const client = new SocketClient()

@@ -21,11 +21,12 @@ export interface SocketRequest {
 
 const reconnectAfter = 5000
 const reconnections = 5
+const longestPause = 30_000
 
 /**
  * The one connection to the merchants' tills, opened with the signed-in user's key. It tells two events: `callbackFn`
  * with each message that carries data, and `connectError` when it has given up reconnecting; the next `init` tries
- * again. Pages hear their till through `useTill`.
+ * again. It doesn't give up while a page hears its till, through `useTill`.
  */
 export class SocketClient extends EventTarget {
   private socketTask: Socket | undefined
@@ -33,6 +34,7 @@ export class SocketClient extends EventTarget {
   private address = ''
   private openSocket = false
   private connectNum = 1
+  private hearers = 0
   private heartbeatInterval: ReturnType<typeof setInterval> | undefined
   private reconnectTimeOut: ReturnType<typeof setTimeout> | undefined
 
@@ -44,8 +46,24 @@ export class SocketClient extends EventTarget {
     super()
   }
 
+  /** Hears the tills; answers with how to stop. */
+  listen(hear: (message: SocketMessage) => unknown): () => void {
+    const step = (event: Event) => hear((event as CustomEvent<SocketMessage>).detail)
+    this.addEventListener('callbackFn', step)
+    this.hearers++
+    return () => {
+      this.removeEventListener('callbackFn', step)
+      this.hearers--
+    }
+  }
+
   /** Connects with the stored key, unless a connection with this key is open or opening: `anew` where it may have died unnoticed. */
   init(anew = false): void {
+    this.connectNum = 1
+    this.connect(anew)
+  }
+
+  private connect(anew = false): void {
     const key = session.socketKey
     const address = key && `${this.url ?? config.websocketUrl}?socket_key=${encodeURIComponent(key)}`
     if (!anew && this.socketTask && this.address === address) return
@@ -94,13 +112,14 @@ export class SocketClient extends EventTarget {
 
   private closed(): void {
     this.drop()
-    this.reconnectTimeOut = setTimeout(() => this.reconnect(), reconnectAfter)
+    const pause = Math.min(longestPause, reconnectAfter * Math.max(1, this.connectNum - reconnections))
+    this.reconnectTimeOut = setTimeout(() => this.reconnect(), pause)
   }
 
   private reconnect(): void {
-    if (this.connectNum <= reconnections) {
+    if (this.connectNum <= reconnections || this.hearers) {
       this.connectNum++
-      this.init()
+      this.connect()
     } else {
       this.connectNum = 1
       this.dispatchEvent(new Event('connectError'))

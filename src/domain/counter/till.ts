@@ -23,13 +23,11 @@ export function useTill(handlers: Partial<Record<TillRequest, (data: any) => unk
   const timers = useTimers()
   const asking = ref<TillRequest>()
 
-  const hear = (event: Event) => {
-    const { code, data, other } = (event as CustomEvent<SocketMessage>).detail
+  const hear = ({ code, data, other }: SocketMessage) => {
     const isRecord = typeof data === 'object' && data !== null && Object.keys(data).length > 0
     if (code === 200 && isRecord) handlers[other?.type as TillRequest]?.(data)
   }
-  socket.addEventListener('callbackFn', hear)
-  onBeforeUnmount(() => socket.removeEventListener('callbackFn', hear))
+  onBeforeUnmount(socket.listen(hear))
   onShown(() => socket.init())
 
   watch([asking, () => app.socketStatus], ([type, connected], _, onCleanup) => {
