@@ -260,7 +260,8 @@ export default defineArea({
         ({ card, state, time }) => card.person === person.id && state !== 'told' && now() <= time + tillPatience,
       )
       if (!sale) return undefined
-      const told = { out_trade_no: sale.sn, shop_id: sale.card.shop, amount: yuanText(sale.amount) }
+      const { id: shop_id, name: shop_name } = shopSummary(world, sale.card.shop)
+      const told = { out_trade_no: sale.sn, shop_id, shop_name, amount: yuanText(sale.amount) }
       if (sale.state === 'asking') return { operate: 'OpenKey', ...told }
       sale.state = 'told'
       return { operate: 'Paid', ...told }

@@ -16,14 +16,22 @@ export interface ReturnCardData {
   bankcard_id?: string | number
 }
 
+/** What the password pays, as far as it is known. */
+export interface Bill {
+  amount: string
+  merchant: string
+}
+
 const wallet = 'otherPages/pages/setting/lianlianH5WebView'
 
 /**
  * Asks for the wallet password, and answers once the asking page is on screen again. Only the payment itself tells whether
  * the password is right. "pay" is scan-to-pay.
  */
-export const askPassword = async (from: 'orderPay' | 'pay' = 'orderPay'): Promise<PayPasswordMessage | 'left'> =>
-  (await openFor('password', wallet, { from })) ?? 'left'
+export const askPassword = async (
+  from: 'orderPay' | 'pay' = 'orderPay',
+  bill?: Bill,
+): Promise<PayPasswordMessage | 'left'> => (await openFor('password', wallet, { from, bill })) ?? 'left'
 
 export const toFirstPassword = () => navigateTo(wallet, { from: 'setPd' })
 

@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../tests/wallet'
 import { engine, navigateBack, navigateTo } from '../../engine/stack'
 import { socket } from '../../platform/socket'
@@ -83,6 +84,7 @@ test('a payment without the password is shown once, also when it was taken while
   await expect.poll(() => app.world.act('openSockets')).toBe(1)
   await app.world.act('dropSockets')
   await expect.poll(() => app.world.act('openSockets')).toBe(0)
+  await app.sees('正在连接')
   const { out_trade_no } = await app.world.act<{ out_trade_no: string }>('cardTill', { amount: '12.5', password: 'no' })
   await expect.poll(() => (socket.init(), app.path)).toBe(result)
   await app.sees('-￥12.50')
@@ -141,16 +143,27 @@ test('a card that holds too little can be topped up before the till’s next req
   await app.sees('选择充值金额')
 })
 
-test('a till’s request that is long over asks for no password', async () => {
+test('the password is typed for a sum on screen, and its receipt comes also where the answer is lost', async () => {
+  const app = await holdOutCard()
+  loseAnswer('card/confirmPayment')
+  await app.world.act('cardTill', { amount: '12.5' })
+  await app.isAt(wallet)
+  await app.sees('龙井人家')
+  await app.sees('￥12.50')
+  await typeWalletPassword(app)
+  await app.isAt(result)
+  await app.sees('-￥12.50')
+  await app.sees('￥847.50')
+  await app.misses('您的网络异常！')
+})
+
+test('a till’s request to a covered card is no longer asked for once that is on top again', async () => {
   const app = await holdOutCard()
   navigateTo('packagePageA/pages/my/club-card/club-card-sort')
   tillSays({ operate: 'OpenKey', out_trade_no: 'C3' })
   await app.sees('自定义扣款顺序')
-  const now = Date.now() + 60_000
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(now)
   await app.back()
   await app.rests()
-  clock.mockRestore()
   expect(app.path).toBe(detail)
 })
 
@@ -170,7 +183,7 @@ test('the till is heard again after a wrong password, and pays also whoever has 
   await app.sees('￥847.50')
 })
 
-test('a covered card waits with the newest reply until it is on top again', async () => {
+test('a covered card shows what was taken once it is on top again', async () => {
   const app = await holdOutCard()
   navigateTo('packagePageA/pages/my/club-card/club-card-sort')
   tillSays({ operate: 'OpenKey', out_trade_no: 'C1' })

@@ -1,8 +1,9 @@
-import { ref, shallowRef, watch } from 'vue'
+import { defineStore } from 'pinia'
+import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { useTill } from '../../domain/counter/till'
 import { askPassword } from '../../domain/wallet/password'
 import { usePage } from '../../engine/page'
-import { navigateTo, showAnew } from '../../engine/stack'
+import { later, navigateTo, showAnew } from '../../engine/stack'
 import { text } from '../../platform/clean'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
@@ -11,75 +12,80 @@ import { confirmPayment, getCardDetails } from './api'
 import { isUsable } from './card'
 
 /** What the till tells. Whatever else it holds goes back to the server unchanged. */
-type CounterPayment = { operate?: unknown; out_trade_no?: unknown }
+type CounterPayment = { operate?: unknown; out_trade_no?: unknown; amount?: unknown; shop_name?: unknown }
 
-/** Until when a trade is ignored. One list for all, since several card pages can be open and each hears the till. */
-const ignoredUntil = new Map<string, number>()
-/** A till goes on asking, and whoever has declined, or must top up the card first, needs a moment to do so. */
-const restAfterDeclining = 8000
-/** A till that still wants the password has asked again by then. */
-const askingHolds = 5000
+/** How far a trade has come; one that the till asks for anew has no stage. */
+type Stage =
+  /** The password is being typed, or on its way. */
+  | 'asked'
+  /** The user has declined, or must top up the card first; the till goes on asking. */
+  | 'put off'
+  /** The till is still to say so, and its requests may lag. */
+  | 'paid'
+  /** The till has told what it took, and so has the result page. */
+  | 'shown'
 
-const asksPassword = ({ operate }: CounterPayment) => operate === 'OpenKey'
-const tradeOf = (payment: CounterPayment) => text(payment.out_trade_no) || JSON.stringify(payment)
-const isIgnored = (payment: CounterPayment) => Date.now() < (ignoredUntil.get(tradeOf(payment)) ?? 0)
-const ignore = (payment: CounterPayment, ms: number) => ignoredUntil.set(tradeOf(payment), Date.now() + ms)
+/** Every open card page hears the till, and the till repeats itself. */
+const useTrades = defineStore('counterTrades', () => ({ stages: reactive(new Map<string, Stage>()) }))
+
+/** To leave the card, or to top it up. */
+const putOffFor = 8000
 
 /** A card that is held out at a merchant's counter: loaded at every show, and paying when the till asks. */
 export function useCardAtCounter(userCardNo: string | undefined) {
   const { isOnTop } = usePage()
   const card = useLoad(() => getCardDetails(userCardNo), { later: true })
+  onShownSignedIn(card.again)
 
-  /** The newest reply, until this page is on top and free. */
-  const waiting = shallowRef<{ payment: CounterPayment; until: number }>()
-  const paying = ref(false)
+  const { stages } = useTrades()
+  const isHeldOut = computed(() => isOnTop.value && !!card.data && isUsable(card.data))
+  /** The newest trade that the till has taken; its result waits until the card is on screen. */
+  const taken = ref('')
 
   const till = useTill({
     card_scan_code(payment: CounterPayment) {
-      if (isIgnored(payment)) return
-      waiting.value = { payment, until: asksPassword(payment) ? Date.now() + askingHolds : Infinity }
+      const trade = text(payment.out_trade_no)
+      const isPaying = [...stages.values()].includes('asked')
+      if (payment.operate !== 'OpenKey') taken.value = trade
+      else if (isHeldOut.value && !isPaying && !stages.has(trade)) void pay(trade, payment)
     },
   })
-  onShownSignedIn(() => {
-    if (!paying.value) till.ask('card_scan_code')
-    void card.again()
+  watch(isHeldOut, (heldOut) => (heldOut ? till.ask('card_scan_code') : till.stop()))
+
+  watchEffect(() => {
+    if (!taken.value || !isHeldOut.value || stages.get(taken.value) === 'shown') return
+    stages.set(taken.value, 'shown')
+    // What the answer to the password has said, or that there was none.
+    toast('')
+    navigateTo('packagePageA/pages/my/club-card/club-card-verify', { outTradeNo: taken.value })
   })
 
-  const isFree = () => isOnTop.value && !paying.value && !!card.data && isUsable(card.data)
-  watch([waiting, isFree], ([reply, free]) => reply && free && serve(reply))
+  async function pay(trade: string, payment: CounterPayment) {
+    stages.set(trade, 'asked')
+    const bill = { amount: text(payment.amount), merchant: text(payment.shop_name) }
+    const password = await askPassword('orderPay', bill)
+    if (password === 'left') return putOff(trade)
 
-  function serve({ payment, until }: { payment: CounterPayment; until: number }) {
-    waiting.value = undefined
-    if (isIgnored(payment) || Date.now() > until) return
-    ignore(payment, Infinity)
-    till.stop()
-    if (asksPassword(payment)) void pay(payment)
-    else navigateTo('packagePageA/pages/my/club-card/club-card-verify', { outTradeNo: text(payment.out_trade_no) })
+    const paid = await confirmPayment({ ...payment, ...password })
+    // Also after a lost answer: the money may have gone all the same.
+    void card.again()
+    if (!isOnTop.value) showAnew()
+    if (stages.get(trade) === 'shown') return toast('')
+    // A till that still wants the money asks again, and the server takes it only once.
+    stages.delete(trade)
+    if (paid.is === 'done') {
+      stages.set(trade, 'paid')
+      toast('付款成功', { icon: 'success' })
+    } else if (paid.is === 'refused') {
+      if (!paid.msg.includes('密码')) putOff(trade)
+      toast(paid.msg)
+    }
   }
 
-  async function pay(payment: CounterPayment) {
-    paying.value = true
-    // After a wrong password or a lost answer it may be tried again at once; the server pays a trade only once.
-    let rest = 0
-    try {
-      const password = await askPassword()
-      if (password === 'left') return void (rest = restAfterDeclining)
-      const paid = await confirmPayment({ ...payment, ...password })
-      if (paid.is === 'done') {
-        rest = Infinity
-        toast('付款成功', { icon: 'success' })
-      } else if (paid.is === 'refused') {
-        if (!paid.msg.includes('密码')) rest = restAfterDeclining
-        toast(paid.msg)
-      }
-    } finally {
-      ignore(payment, rest)
-      paying.value = false
-      till.ask('card_scan_code')
-      // Also after a lost answer: the money may have gone all the same.
-      void card.again()
-      if (!isOnTop.value) showAnew()
-    }
+  function putOff(trade: string) {
+    if (stages.get(trade) === 'shown') return
+    stages.set(trade, 'put off')
+    later(putOffFor, () => stages.get(trade) === 'put off' && stages.delete(trade))
   }
 
   return card

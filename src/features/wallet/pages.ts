@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import type { PayPasswordMessage, ReturnCardData } from '../../domain/wallet/password'
+import type { Bill, PayPasswordMessage, ReturnCardData } from '../../domain/wallet/password'
 import type { LianlianPageData } from '../../domain/wallet/webPage'
 import type { PageTable } from '../../engine/declared'
 
@@ -7,7 +7,9 @@ declare module '../../engine/declared' {
   interface Pages {
     'otherPages/pages/setting/lianlianH5WebView': {
       query:
-        { from: 'setPd' | 'resetPd' | 'pay' | 'orderPay' | 'bindCard' } | { from: 'returnCard'; data: ReturnCardData }
+        | { from: 'setPd' | 'resetPd' | 'bindCard' }
+        | { from: 'pay' | 'orderPay'; bill?: Bill }
+        | { from: 'returnCard'; data: ReturnCardData }
       tells: { password: PayPasswordMessage }
     }
     'otherPages/pages/setting/vip-setting': {}
