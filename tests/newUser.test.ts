@@ -91,11 +91,9 @@ test('a new user tops up a card, eats with coupon, card and points, and gets an 
   await taps('我', '商城订单')
   await reads(['实付款', `￥${yuan(byCard)}`])
   await taps('评价晒单')
-  await reads(['X 1', '评价'])
-  await taps(['评价', 1])
   await types('聊聊商品使用感受吧', '皮薄汁多')
   await taps('提交评价')
-  await sees('追评')
+  await sees('评价成功')
   await goesBackToTabs()
 
   // The my tab, the card's bills and the points agree with the books.

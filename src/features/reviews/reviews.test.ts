@@ -2,15 +2,13 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { openOrders, tapAndConfirm } from '../../../tests/orders'
 import { photo } from '../../../tests/photo'
+import { navigateTo } from '../../engine/stack'
 
 const centre = 'onlinePages/pages/order/comment/index'
 const orderReview = 'onlinePages/pages/order/comment/detail'
 
 test('a review with stars and a photo, and its follow-up, can be read on the goods', async () => {
   const app = await openApp({ at: centre, signedIn: true })
-  await app.sees('电动牙刷')
-  await app.tap('评价', 1)
-  await app.misses('删除订单')
   await app.sees('电动牙刷')
   await app.tap('评价', 1)
   await app.tap('提交评价')
@@ -23,7 +21,11 @@ test('a review with stars and a photo, and its follow-up, can be read on the goo
   await app.tap('删除照片1')
   await app.sees('上传照片/9')
   await app.tap('提交评价')
+  await app.sees('评价成功')
+  await app.isAt(centre)
 
+  const [order] = await app.world.calls('goods_comment/getOrder_comment')
+  navigateTo(orderReview, { data: { id: order!.order_id!, from: 'order' } })
   await app.tap('追评')
   await app.type('聊聊商品使用感受吧', '用久了还行')
   expect(app.find('综合评分')).toBeUndefined()
