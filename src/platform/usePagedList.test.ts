@@ -1,5 +1,5 @@
 import { defineComponent, effectScope, h } from 'vue'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../tests/app'
 import { NoAnswer, type ApiResult } from './request'
 import { feedback } from '../ui/feedback'
@@ -48,6 +48,29 @@ test('a removed row loses none of those that move up', async () => {
   await asked[2]!.answer(rows(2, 12))
   expect(asked.map(({ page }) => page)).toEqual([1, 1, 2])
   expect(list.rows).toEqual(rows(12, 2))
+})
+
+test('a row that is removed while the next page is on its way takes no other along', async () => {
+  const { asked, list } = useServer()
+  await asked[0]!.answer(rows(10))
+  void list.more()
+  list.remove(1)
+  // The server had dropped the row before it answered.
+  await asked[1]!.answer(rows(10, 12))
+  await asked[2]!.answer(rows(10, 2))
+  void list.more()
+  await asked[3]!.answer(rows(10, 12))
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 1, 2])
+  expect(list.rows).toEqual(rows(20, 2))
+})
+
+test('a server that sends nothing and never ends is not asked for ever', async () => {
+  const asked = vi.fn<() => Promise<ApiResult<number[]>>>(async () => good([]))
+  const scope = effectScope()
+  end = () => scope.stop()
+  const list = scope.run(() => usePagedList(asked, { ends: () => false, later: true }))!
+  await list.restart()
+  expect([asked.mock.calls.length < 10, list.empty]).toEqual([true, true])
 })
 
 test.each<[string, unknown[], object, string]>([

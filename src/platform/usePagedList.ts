@@ -6,6 +6,9 @@ import { onceSignedIn } from './session'
 import { toast } from '../ui/feedback'
 import type { PagedList } from '../ui/loads'
 
+/** After so many more pages without anything new, a server that sends rows is asked on a tap only, and any other no more. */
+const mostIdle = 5
+
 /** The fields by which the server counts a list's pages. */
 export type PageFields = { page_no: number; page_size: number }
 
@@ -66,17 +69,18 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     refusal: '',
     data: undefined as Data | undefined,
   })
-  let pageNo = 1
-  /** How many of the server's rows lie behind us, shown or not. */
-  let served = 0
-  /** Rows were removed, so the next page begins with some that are here already. */
-  let overlaps = false
-  /** Rows that the server has dropped since the first page. */
+  /** How far into the server's list we are, in rows: whole pages, less what it has dropped from them since. */
+  let behind = 0
   const unlisted = new Set<string>()
+  /** The request on its way begins the list anew. */
+  let renewing = false
   const { begin, drop } = onlyNewest()
 
-  async function ask(page_no: number, anew = false): Promise<void> {
+  /** `idle`: how many pages in a row have brought nothing new. */
+  async function ask(anew = false, idle = 0): Promise<void> {
     const isNewest = begin()
+    const page_no = anew ? 1 : Math.floor(behind / size) + 1
+    renewing = anew
     Object.assign(state, { started: true, loading: true, failed: false, refusal: '' })
     let answer: ApiResult<Data> | undefined
     try {
@@ -87,51 +91,53 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
       if (isNewest()) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
     }
     if (!isNewest() || !answer) return
-    if (answer.code === 1) return accept(answer.data, page_no, anew)
+    if (answer.code === 1) return accept(answer.data, page_no, anew, idle)
     state.refusal = refusalOf(answer)
-    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(page_no, anew))
+    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(anew))
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
   }
 
-  async function accept(data: Data, page_no: number, anew: boolean): Promise<void> {
+  async function accept(data: Data, page_no: number, anew: boolean, idle: number): Promise<void> {
     if (anew) {
       rows.splice(0)
       unlisted.clear()
+      behind = 0
     }
-    const here = new Set(overlaps ? rows.map(keyOf) : [])
+    const before = (page_no - 1) * size
+    // Rows have moved up for the dropped ones, so the page begins with some that are here already.
+    const here = new Set(before < behind ? rows.map(keyOf) : [])
     const page = take(data)
-    const fresh = overlaps ? page.filter((row) => !here.has(keyOf(row))) : page
+    const fresh = here.size ? page.filter((row) => !here.has(keyOf(row))) : page
     rows.push(...fresh)
     state.data = data ?? ({} as Data)
     if (!noneEnds && isNone(data) && !Array.isArray(data)) return
     const came = Math.max(page.length, findRows(data).length)
-    served = (overlaps || anew ? (page_no - 1) * size : served) + came
-    overlaps = false
-    pageNo = page_no + 1
+    behind = before + size
     const count = num((data as { count?: unknown } | null)?.count)
-    state.ended = ends?.(data) ?? (came === 0 || (count ? served >= count : came < lastBelow))
+    state.ended = ends?.(data) ?? (came === 0 || (count ? before + came >= count : came < lastBelow))
+    if (fresh.length > 0 || state.ended) return
     // A page that brings nothing to see gives the footer no reason to ask on.
-    if (fresh.length === 0 && !state.ended) await ask(pageNo)
+    if (idle < mostIdle) await ask(false, idle + 1)
+    else state.ended = came === 0
   }
 
-  const refresh = () => ask(1, true)
+  const refresh = () => ask(true)
   const restart = () => {
     rows.splice(0)
-    pageNo = 1
-    served = 0
-    overlaps = false
+    behind = 0
     Object.assign(state, { ended: false, data: undefined })
     return refresh()
   }
   const more = async () => {
-    if (state.started && !state.loading && !state.ended) await ask(pageNo)
+    if (state.started && !state.loading && !state.ended) await ask()
   }
   const unlist = (row: Row) => {
     if (!rows.includes(row) || unlisted.has(keyOf(row))) return
     unlisted.add(keyOf(row))
-    pageNo = Math.floor(--served / size) + 1
-    overlaps = true
+    behind--
+    // Nobody knows whether the answer on its way still counts it.
+    if (state.loading) void ask(renewing)
   }
   const remove = (row: Row) => {
     unlist(row)
@@ -153,7 +159,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
       return state.refusal
     },
     get empty() {
-      const isSettled = state.ended || (served === 0 && !state.loading && !state.failed)
+      const isSettled = state.ended || (behind === 0 && !state.loading && !state.failed)
       return rows.length === 0 && state.data !== undefined && isSettled
     },
     get data() {
