@@ -2,6 +2,7 @@ import { defineComponent, h } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import { usePage } from '../../engine/page'
 import { navigateTo, openLink, reLaunch } from '../../engine/stack'
@@ -392,6 +393,20 @@ test('a sign-in that succeeds behind an agreement still returns to the page that
   await app.isAt('otherPages/pages/otherweb/index')
   release()
   await isBack(app)
+})
+
+test('the same code is sent again after its answer was lost', async () => {
+  const app = await openSignIn()
+  await app.type('请输入手机号码', mobile)
+  await agree(app)
+  await app.tap('获取验证码')
+  await app.sees(/^已发送至/)
+  const digits = await receiveCode(app)
+  loseAnswer('account/smsLogin')
+  await app.type(code, digits)
+  await expect.poll(async () => ((await app.sees(code)) as HTMLInputElement).value).toBe('')
+  await app.type(code, digits)
+  await expect.poll(() => app.world.calls('account/smsLogin')).toHaveLength(2)
 })
 
 test('a code that is corrected while the wrong one is out is tried next', async () => {
