@@ -106,9 +106,12 @@ test('a lowered amount can be raised again, and only an accepted one is sent', a
   }
   await app.world.answer('after_sale/getpriceInfo', { code: 0, msg: '系统繁忙' }, { times: 1 })
   await askFor(app, '30')
+  await app.sees('金额未能确认，点击重试')
+  const release = holdBack('after_sale/getpriceInfo')
   await app.tap('金额未能确认，点击重试')
-  await app.sees('（会员卡￥15.00+现金￥15.00）')
+  // The tap waits for the amount.
   await app.tap('提交申请')
+  release()
   await app.isAt(casePage)
   expect(await app.world.calls('after_sale/add')).toEqual([
     expect.objectContaining({ refund_price: '30', refund_type: '1' }),
