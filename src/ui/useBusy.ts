@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { reactive, ref } from 'vue'
 
 /** What a step answers that must not run again: its page stays busy until it is left. */
 export const forGood = Symbol('done for good')
@@ -22,4 +22,19 @@ export function useBusy({ rest = 0 } = {}) {
     }
   }
   return { busy, once }
+}
+
+/** For a list whose rows have a button each: `once` guards every row by itself. */
+export function useBusyRows() {
+  const busy = reactive(new Set<string>())
+  async function once(id: string, step: () => Promise<unknown>): Promise<void> {
+    if (busy.has(id)) return
+    busy.add(id)
+    try {
+      await step()
+    } finally {
+      busy.delete(id)
+    }
+  }
+  return { isBusy: (id: string) => busy.has(id), once }
 }

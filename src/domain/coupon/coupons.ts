@@ -2,8 +2,10 @@ import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { read } from '../../platform/calls'
 import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
+import { untilNewest } from '../../platform/newest'
 import { myRequest } from '../../platform/request'
 import { toast } from '../../ui/feedback'
+import { useBusyRows } from '../../ui/useBusy'
 
 /** What every list says of a coupon. */
 export const couponFields = {
@@ -93,6 +95,16 @@ export async function receiveCoupon(
 /** For a list, which is read anew in any case: the coupon may be theirs though the answer was lost, or gone. */
 export async function receiveListed(coupon_id: Id, reread: () => unknown, coupon_code?: string): Promise<void> {
   await receiveCoupon(coupon_id, { coupon_code }).finally(reread)
+}
+
+/** The same for a list whose coupons are received one after the other: each is busy until the list shows how it went. */
+export function useReceiving(reread: () => Promise<void>) {
+  const { isBusy, once } = useBusyRows()
+  const readAnew = untilNewest(reread)
+  return {
+    isReceiving: isBusy,
+    receive: (id: string, code?: string) => once(id, () => receiveListed(id, readAnew, code)),
+  }
 }
 
 /** Opens a coupon's own page. */

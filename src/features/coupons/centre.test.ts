@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp, restartApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 // Compiled beforehand, so that the first test doesn't wait for it.
 import './CouponCentrePage.vue'
@@ -39,6 +40,20 @@ test.each([
   const app = await openApp({ at: centre, signedIn: true, answers: { [rush]: rushOf(600, coupon) } })
   await app.tap('去使用')
   await app.isAt(path)
+})
+
+test('coupons that are tapped one after the other are received, each with one request', async () => {
+  const app = await openApp({ at: centre, signedIn: true })
+  const offers = () => app.findAll(/^领取$/)
+  await app.sees('推荐')
+  await app.rests()
+  const before = offers().length
+  const release = holdBack('coupon/getCoupon')
+  for (const nth of [0, 1, 1, 2]) await app.tap(/^领取$/, nth)
+  expect(offers().map((button) => button.ariaBusy)).toEqual(offers().map((_, at) => String(at < 3)))
+  release()
+  await expect.poll(() => offers().length).toBe(before - 3)
+  expect(await app.world.calls('coupon/getCoupon')).toHaveLength(3)
 })
 
 test("the end of a slot brings the next one's coupons", async () => {

@@ -134,6 +134,8 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
 
   return {
     showSelect,
+    /** No tap on the cart, the heart or a coupon is taken just now. */
+    busy: guard.busy,
     cartNum: computed(() => cart.data?.num ?? 0),
     isBuskf,
     addCart,

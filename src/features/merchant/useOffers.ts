@@ -5,7 +5,7 @@ import type { ShopInfo } from '../../domain/shop/shop'
 import { onShown, useTimers } from '../../engine/page'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
-import { useBusy } from '../../ui/useBusy'
+import { useBusyRows } from '../../ui/useBusy'
 import { getOffers } from './api'
 
 /** The coupons and vouchers that a shop's page offers. */
@@ -15,7 +15,7 @@ export function useOffers(shop: ShopInfo) {
   const offers = useLoad(() => getOffers(shop), { aside: true })
   // A coupon may have been received, or a voucher bought, on its own page.
   onShown(() => (session.token || offers.failed) && offers.again())
-  const { once } = useBusy()
+  const { isBusy, once } = useBusyRows()
 
   async function receive(offer: CouponOffer): Promise<void> {
     const receiving = receiveCoupon(offer.id, { inServersWords: true })
@@ -32,6 +32,7 @@ export function useOffers(shop: ShopInfo) {
     failed: computed(() => offers.failed && !offers.data),
     refusal: computed(() => offers.refusal),
     again: offers.again,
-    receive: (offer: CouponOffer) => once(() => receive(offer)),
+    isReceiving: isBusy,
+    receive: (offer: CouponOffer) => once(offer.id, () => receive(offer)),
   })
 }
