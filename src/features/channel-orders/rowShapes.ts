@@ -1,5 +1,5 @@
 import { amount, id, list, maybe, num, orZero, record, text, type Clean, type Shape } from '../../platform/clean'
-import { formatTime, getDate } from '../../ui/format'
+import { formatTime } from '../../ui/format'
 import { mealOrder } from './meal/mealOrder'
 
 /* The kinds of rows, one for each card, and what all suppliers' orders have in common. */
@@ -74,12 +74,8 @@ export type Sent = Record<string, unknown>
 const sent = record({}) as Shape<Sent>
 export const each = list(sent)
 
-/** "2023.3.1 08:05:09"; nothing for a time that the record lacks. */
-export function format(time: unknown): string {
-  if (!num(time)) return ''
-  const { year, month, day } = getDate(num(time), true)
-  return `${year}.${month}.${day} ${formatTime(num(time), 'h:m:s')}`
-}
+/** "2023-03-01 08:05:09", as suppliers write it themselves; nothing for a time that the record lacks. */
+export const format = (time: unknown): string => (num(time) ? formatTime(num(time), 'Y-M-D h:m:s') : '')
 
 export const rewardText = ({ user_status }: Sent) => ({ 0: '已失效', 1: '待结算' })[text(user_status)] ?? '已结算'
 export const rewardPoints = (one: Sent) =>

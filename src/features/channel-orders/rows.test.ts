@@ -3,7 +3,7 @@ import { mealOrder, priceRows } from './meal/mealOrder'
 import { rowsOf } from './rows'
 
 const time = new Date(2023, 2, 1, 8, 5, 9).getTime()
-const written = '2023.3.1 08:05:09'
+const written = '2023-03-01 08:05:09'
 const rows = (channel_type: number, channel_code: string, record: object) =>
   rowsOf([record], { channel_type, channel_code, channel_icon: 'icon' })
 
@@ -54,7 +54,7 @@ test('memberships and unknown platforms have no rows', () => {
 
 test.each([
   [0, ['积分抵扣', '一卡通抵扣', '会员卡抵扣']],
-  [3, ['平 台  券', '一卡通抵扣', '积分抵扣']],
+  [3, ['平台券', '一卡通抵扣', '积分抵扣']],
 ])('the all-in-one card’s row with a VIP discount of %i', (member_amount, around) => {
   const titles = priceRows(mealOrder({ member_amount, smart_card_amount: 5 })).map(([title]) => title)
   expect(titles.slice(3, 6)).toEqual(around)
