@@ -62,7 +62,7 @@ test(
     await reads(
       ['订单待发货'],
       ['订单金额', `￥${yuan(goods)}`],
-      ...deductions('店 铺 券', '平 台 券'),
+      ...deductions('店铺券', '平台券'),
       ['积分抵扣', `-￥${yuan(has.points)}`],
       ['实付现金', yuan(cash)],
     )

@@ -73,7 +73,7 @@ test('a new user tops up a card, eats with coupon, card and points, and gets an 
   await reads(
     ['订单待使用'],
     ['订单金额', `￥${yuan(meal.price)}`],
-    ['店 铺 券', `-￥${yuan(coupon)}`],
+    ['店铺券', `-￥${yuan(coupon)}`],
     ['积分抵扣', `-￥${yuan(topUp.points)}`],
     ['会员卡抵扣', `-￥${yuan(byCard)}`],
     ['实付现金', '0.00'],

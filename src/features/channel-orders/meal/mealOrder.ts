@@ -88,7 +88,7 @@ export function priceRows(order: MealOrder): [title: string, value: string][] {
   const rows: [string, string][] = [
     ['订单金额：', `￥${order.total_amount}`],
     off('店铺券', order.coupon_price),
-    off('平 台  券', order.platform_coupon_price),
+    off('平台券', order.platform_coupon_price),
     off('积分抵扣', order.credit_amount),
     off('会员卡抵扣', order.card_amount),
     off('实付现金', order.order_amount),
