@@ -26,3 +26,20 @@ export async function charged(app: App): Promise<{ cash: string; cards: string }
   })
   return { cash: data.total_amount!, cards: data.card_amount! }
 }
+
+/** "订单详情" describes the order that the cashier was opened for, under its sum. Answers with that order. */
+export async function tellsItsOrder(app: App): Promise<Record<string, string>> {
+  const { cash, cards } = await charged(app)
+  await app.sees(`￥${Number(cash) ? cash : cards}`)
+  const { orderId: id } = app.query!.payInfo as PayInfo
+  const { data } = await myRequest<Record<string, string>>({
+    url: 'order/getOrderDetail',
+    method: 'POST',
+    data: { id },
+  })
+  await app.tap('订单详情')
+  await app.sees(data.delivery_address!.replace('浙江省', ''))
+  await app.sees(`-￥${data.credit_discount_amount}`)
+  await app.tap('关闭')
+  return data
+}

@@ -12,7 +12,7 @@ export interface PayInfo {
   orderType: string
   /** The caller's road, "offline", "xsOrder" or "telephoneBill": it decides where the result pages lead. */
   from?: string
-  /** The order was settled online just now, so the kept settlement describes it. */
+  /** The order was settled online just now. The cashier knows by the order's id whether the kept settlement is its own. */
   cartStatus?: boolean
   /** A member card was chosen in the checkout. The cashier goes by the server's word instead. */
   useCardStatus?: boolean

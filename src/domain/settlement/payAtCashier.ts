@@ -1,19 +1,31 @@
 import { defineStore } from 'pinia'
-import { shallowRef } from 'vue'
-import { onShown, usePage, useTimers } from '../../engine/page'
+import { usePage } from '../../engine/page'
 import { redirectTo, unlessLeft } from '../../engine/stack'
-import { harmless, neverTwice, resultOf } from '../../platform/change'
+import { resultOf, type Change } from '../../platform/change'
+import { untilNewest } from '../../platform/newest'
+import { endWithoutAnswer, withoutAnswer } from '../../platform/request'
+import { onShownSignedIn } from '../../platform/shownSignedIn'
+import { useLoad } from '../../platform/useLoad'
 import { ask, toast, underLoadingSign } from '../../ui/feedback'
 import { mayPayAnother } from '../pay/news'
 import type { PayInfo } from '../pay/records'
-import { findUnpaid, wantedGoods, type Made, type Submission } from './api'
+import { getUnpaid, orderedGoods, submitOrder, wantedGoods, type Fields, type Made, type UnpaidOrder } from './api'
+import type { Ordered } from './pricedChoices'
 import type { Settlement } from './settlement'
 import { useXsCartStore } from './xsCart'
 
-/** The order that was sent last, until the cashier opens for it. Its checkout may have been left before. */
-const useSentOrder = defineStore('sent_order', () => ({
-  sent: shallowRef<{ by: unknown; goods: string; ended: Promise<unknown> }>(),
-}))
+/** An order that was sent, until the cashier opens for it. Its checkout may have been left before. */
+interface Sent {
+  goods: string[]
+  /** All that was sent, as text: the same once more is the same order. */
+  fields: string
+  /** The orders that waited to be paid before, where they were known. */
+  before: UnpaidOrder[] | undefined
+  answer: Promise<Change<Made>>
+}
+
+/** The last one of the same goods. Lives in memory only, since some carry identity papers. */
+const useSentOrders = defineStore('sent_orders', () => ({ byGoods: new Map<string, Sent>() }))
 
 const orderedBefore = {
   title: '提示',
@@ -22,64 +34,67 @@ const orderedBefore = {
   confirmText: '再下一单',
 }
 
-/** Lets the cashier take the checkout's place once the order is made. True when it is. */
+/** Orders, and lets the cashier take the checkout's place. */
 export function usePayAtCashier() {
-  const { isOnTop } = usePage()
+  const { isOnTop, whenOnTop } = usePage()
   const store = useXsCartStore()
-  const last = useSentOrder()
-  /** For an order that was made while another page lay above. */
-  let waiting: (() => void) | undefined
-  const { leaveAfter } = useTimers()
-  onShown(() => waiting && leaveAfter(0, waiting))
+  const { byGoods } = useSentOrders()
+  const unpaid = useLoad(getUnpaid, { later: true, optional: true })
+  const look = untilNewest(unpaid.restart)
+  onShownSignedIn(look)
 
-  const submitOnce = neverTwice(
-    (_goods: string[], submit: () => Submission) => submit(),
-    (goods) => findUnpaid(goods),
-  )
-
-  /** The unpaid order of a checkout that was left, where the buyer wants no second one of the same goods. */
-  async function orderOfAnother(wanted: string[]): Promise<Made | undefined> {
-    const { sent } = last
-    if (!sent || sent.by === submitOnce || sent.goods !== wanted.join()) return undefined
-    const unpaid = await unlessLeft(underLoadingSign(sent.ended.then(() => findUnpaid(wanted))))
-    if (!unpaid) return undefined
-    // The other checkout has just said so in passing.
-    toast('')
-    return (await ask(orderedBefore)) ? undefined : unpaid
+  /** What came of it, while that waits to be paid. An order that stood there before can't have. */
+  async function findMade({ goods, before, answer }: Sent): Promise<Made | undefined> {
+    const ended = await answer
+    if (ended.is === 'refused') return undefined
+    await look()
+    if (!unpaid.data) endWithoutAnswer('order/lists')
+    const added = unpaid.data.list.filter(({ id }) => !before?.some((order) => order.id === id))
+    const orders = goods.flatMap((wanted) => added.find((order) => orderedGoods(order) === wanted) ?? [])
+    if (orders.length < goods.length) return undefined
+    if (orders.length === 1) return { order_id: orders[0]!.id, type: 'order' }
+    // Without the answer, the number by which several are paid at once is lost.
+    return ended.is === 'done' ? ended.data : { order_id: '', type: 'trade' }
   }
 
-  function submitAnew(wanted: string[], submit: () => Submission): Promise<Made | undefined> {
-    const ended = resultOf(submitOnce(wanted, submit), harmless)
-    last.sent = { by: submitOnce, goods: wanted.join(), ended }
-    return ended
+  /** The unpaid order of an earlier tap. The buyer may want another one, unless this tap repeats one without an answer. */
+  async function madeBefore(goods: string, fields: string): Promise<Made | undefined> {
+    const earlier = byGoods.get(goods)
+    const found = earlier && (await unlessLeft(underLoadingSign(findMade(earlier))))
+    if (!found) return undefined
+    // How it ended has just been told in passing.
+    toast('')
+    const repeats = earlier.fields === fields && earlier.before && (await earlier.answer).is === 'unknown'
+    return repeats || !(await ask(orderedBefore)) ? found : undefined
   }
 
   return async (
     price: Settlement,
-    submit: () => Submission,
+    submission: Fields,
     road: Omit<PayInfo, 'orderId' | 'orderType'>,
-  ): Promise<boolean> => {
-    if (!(await mayPayAnother('order', 'trade'))) return false
-    const wanted = wantedGoods(price)
-    const before = await orderOfAnother(wanted)
-    if (!isOnTop.value) return false
-    const summary = store.xsOrderData
-    const order = before ?? (await submitAnew(wanted, submit))
-    if (!order) return false
-    function toCashier() {
-      last.sent = undefined
-      // A checkout above may have put its own there meanwhile.
-      store.xsOrderData = summary
-      const { order_id: orderId, type: orderType } = order!
-      if (!orderId) return redirectTo('onlinePages/pages/order/order-list', { type: 1 })
-      const payInfo = { orderId, orderType, ...road, ...(before && { cartStatus: false }) }
-      redirectTo('packagePageA/pages/index/order/order_pay', { payInfo })
+  ): Promise<Ordered> => {
+    if (!(await mayPayAnother('order', 'trade'))) return undefined
+    const goods = wantedGoods(price)
+    const fields = JSON.stringify(submission)
+    let order = await madeBefore(goods.join(), fields)
+    if (!isOnTop.value) return undefined
+
+    if (!order) {
+      const sent: Sent = { goods, fields, before: unpaid.data?.list, answer: submitOrder(submission) }
+      byGoods.set(goods.join(), sent)
+      order = await resultOf(sent.answer, async () => sent.before && findMade(sent).catch(withoutAnswer))
+      const { is } = await sent.answer
+      if (!order) return is === 'refused' ? is : 'unknown'
+      if (is === 'done') store.xs_saveOrderData(price, order.order_id)
     }
-    if (isOnTop.value) toCashier()
-    else {
-      waiting = toCashier
-      toast('订单已提交，请到我的订单中支付')
-    }
-    return true
+
+    const { order_id: orderId, type: orderType } = order
+    if (!isOnTop.value) toast('订单已提交，请到我的订单中支付')
+    whenOnTop(() => {
+      byGoods.delete(goods.join())
+      if (orderId) redirectTo('packagePageA/pages/index/order/order_pay', { payInfo: { orderId, orderType, ...road } })
+      else redirectTo('onlinePages/pages/order/order-list', { type: 1 })
+    })
+    return 'made'
   }
 }

@@ -44,7 +44,7 @@ test.each([
   ['ends when the settlement fails', 100, 0, []],
 ])('a tap during a settlement %s', async (_, price, code, orders) => {
   const { order, answer } = await checkout()
-  const step = vi.fn(async () => true)
+  const step = vi.fn(async () => 'made' as const)
   void order.choose({ coupon: 'a' })
   const tapped = [order.submit(step), order.submit(step)]
   await answer(1, price, code)
@@ -69,7 +69,7 @@ test('a page that always wants another change stops asking, on priced choices', 
 
 test('a price that could not be checked again is asked for before anything is ordered', async () => {
   const { order, answer } = await checkout()
-  const step = vi.fn(async () => true)
+  const step = vi.fn(async () => 'made' as const)
   void order.again()
   await answer(1, 0, 0)
   const tapped = order.submit(step)

@@ -8,6 +8,9 @@ import { forGood, useBusy } from '../../ui/useBusy'
 /** How a settlement ended; "overtaken" by a newer one, or by the order itself. */
 type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
 
+/** How the step that creates an order ended; with nothing, where none was sent. */
+export type Ordered = 'made' | 'refused' | 'unknown' | undefined | void
+
 export interface Reading<Choices> {
   /** What the server chose by itself. The amounts hold it already. */
   adopted?: Partial<Choices>
@@ -36,8 +39,8 @@ export interface PricedChoices<Choices, Price> extends Load<Price> {
    * as it does when it changes nothing, they are priced again before they are ordered.
    */
   choose(change?: Partial<Choices>, options?: { doubts?: boolean }): Promise<Settled>
-  /** Runs the step that creates the order, once, with the choices behind the amount on screen; true when that is made. */
-  submit(step: (priced: Choices, price: Price) => Promise<boolean | void>): Promise<void>
+  /** Runs the step that creates the order, once, with the choices behind the amount on screen. */
+  submit(step: (priced: Choices, price: Price) => Promise<Ordered>): Promise<void>
 }
 
 /** Keeps a server that changes its mind with every answer from being asked without end. */
@@ -57,6 +60,8 @@ export function usePricedChoices<Choices extends object, Price>(
   let ordering = false
   /** The page has asked whether the price still holds, and hasn't heard yet. */
   let inDoubt = false
+  /** An order was sent and not answered. It may have emptied the cart, so that nothing is priced any more. */
+  let unanswered = false
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
     const isNewest = begin()
@@ -98,7 +103,7 @@ export function usePricedChoices<Choices extends object, Price>(
     while (order.loading) {
       const awaited = running
       const settled = await awaited
-      if (settled !== 'priced' && awaited === running) return false
+      if (settled !== 'priced' && awaited === running) return unanswered && settled === 'refused'
     }
     if (options.charges(order.data!).join() === options.charges(seen).join()) return true
     toast('订单金额已更新，请确认后再支付')
@@ -108,14 +113,15 @@ export function usePricedChoices<Choices extends object, Price>(
   const submit: PricedChoices<Choices, Price>['submit'] = (step) =>
     once(async () => {
       if (order.data === undefined || !(await stillStands(order.data))) return
-      let made: boolean | void = false
+      let ended: Ordered
       try {
         ordering = true
-        made = await step(order.priced, order.data)
+        ended = await step(order.priced, order.data)
       } finally {
-        ordering = made === true
+        ordering = ended === 'made'
       }
-      return made && forGood
+      unanswered = ended === 'unknown'
+      return ended === 'made' && forGood
     })
 
   const order = shallowReactive({

@@ -162,7 +162,10 @@ export type ShopCoupons = Clean<typeof shopCoupons>
 export const submittedOrder = record({ order_id: id, type: text })
 
 /** What the submit bar says: an order that member cards pay in full shows their part. */
-export function payable({ total_amount, allcrad_discount_amount }: Settlement) {
+export function payable({
+  total_amount,
+  allcrad_discount_amount,
+}: Pick<Settlement, 'total_amount' | 'allcrad_discount_amount'>) {
   return !isPositive(total_amount) && isPositive(allcrad_discount_amount)
     ? { payWayText: '会员卡支付', payNumber: allcrad_discount_amount }
     : { payWayText: '确认支付', payNumber: total_amount }

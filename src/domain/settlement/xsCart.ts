@@ -20,8 +20,8 @@ import {
 } from './onlineCart'
 import type { Settlement } from './settlement'
 
-/** A settlement without the buyer's identity papers. */
-export type OrderSummary = Omit<Settlement, 'id_card_name' | 'id_card_num' | 'face_url' | 'back_url'>
+/** What an order was made from, without the buyer's identity papers. */
+export type OrderSummary = Omit<Settlement, 'id_card_name' | 'id_card_num' | 'face_url' | 'back_url'> & { order_id: Id }
 
 const idsOf = (rows: CartGoods[]) => rows.map((row) => row.id).join()
 const later = { later: true, optional: true }
@@ -84,12 +84,12 @@ export type OnlineCart = ReturnType<typeof useOnlineCart>
 export const useXsCartStore = defineStore('xs_cart', () => {
   const xs_TradeData = useOnlineCart('trade')
   const xs_BondedData = useOnlineCart('bonded')
-  /** The last settlement of an online or travel order, from which the cashier draws its summary. */
+  /** The settlement of the order that was made last, from which the cashier draws its summary. */
   const xsOrderData = shallowRef<OrderSummary>()
 
-  function xs_saveOrderData(priced: Settlement) {
+  function xs_saveOrderData(priced: Settlement, order_id: Id) {
     const { id_card_name: _name, id_card_num: _number, face_url: _face, back_url: _back, ...summary } = priced
-    xsOrderData.value = summary
+    xsOrderData.value = { ...summary, order_id }
   }
 
   let owner = session.token

@@ -298,7 +298,10 @@ test('an order that was just settled is described without a request, any other b
   const asked = await app.world.calls('order/getOrderDetail')
   expect(asked).not.toEqual([])
   const goods = [{ name: '秒杀的茶', is_seckill: 1, seckill_end_times: Date.now() / 1000 + 7000 }]
-  useXsCartStore().xs_saveOrderData(settlement({ shop: [{ shop_name: '茶铺', goods }] }))
+  useXsCartStore().xs_saveOrderData(
+    settlement({ shop: [{ shop_name: '茶铺', goods }], total_amount: '38.50' }),
+    String(payInfo.orderId),
+  )
   navigateTo(cashier, { payInfo: { ...payInfo, cartStatus: true } })
   await app.tap('订单详情')
   await app.sees('距离结束还剩 01时56分')

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import { barShows, charged, lastCall, taps, tellsItsOrder } from '../../../tests/checkout'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { receiveCoupon } from '../../domain/coupon/coupons'
 import type { ShopOrderData } from '../../domain/settlement/entries'
 import { navigateTo } from '../../engine/stack'
@@ -151,6 +152,47 @@ describe("a merchant's cart", () => {
     await app.sees('-￥5.00')
     const sent = await app.world.calls('order/settlement')
     expect(sent.map((one) => one.coupon_id)).toEqual(['', '[{"coupon_id":"7013","shop_id":101}]'])
+  })
+
+  test.each(['unpaid', 'paid'])(
+    'is paid as it was sent, beside an older %s order of the same dishes',
+    async (older) => {
+      const app = await openCart()
+      await taps(app, '配送上门', '会员卡支付')
+      await charged(app)
+      if (older === 'paid') {
+        await app.tap('立即支付')
+        await app.sees('支付成功')
+      }
+      await app.back()
+
+      const rows = await app.world.act<number[]>('fillCart', { items: '1011101x4' })
+      navigateTo(cartCheckout, { cartData: { cartIds: rows.join(), shopId: 101 } })
+      await taps(app, '配送上门', '收货地址', '星光大厦')
+      await app.isAt(cartCheckout)
+      await app.rests()
+      await app.world.override('order/submit_order', { status: 502, body: 'Bad Gateway', times: 1 })
+      await app.tap('会员卡支付')
+      await app.sees('您的网络异常！')
+      loseAnswer('order/submit_order')
+      await app.tap('会员卡支付')
+      expect(await tellsItsOrder(app)).toMatchObject({ delivery_address: expect.stringContaining('星光大厦') })
+    },
+  )
+
+  test('whose order is in doubt leads to that, though its dishes are gone from the cart', async () => {
+    const app = await openCart()
+    await app.tap('配送上门')
+    await barShows('52.81')
+    loseAnswer('order/submit_order')
+    loseAnswer('order/lists')
+    await app.tap('会员卡支付')
+    await app.sees('您的网络异常！')
+    await taps(app, '收货地址', '星光大厦')
+    await app.isAt(cartCheckout)
+    await app.rests()
+    await app.tap('会员卡支付')
+    expect(await charged(app)).toEqual({ cash: '0.00', cards: '52.81' })
   })
 
   test('cannot be ordered from a shop that neither delivers nor hands over', async () => {

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getOrderCoupons, settleOrder, submitOrder, type Fields } from '../../domain/settlement/api'
+import { getOrderCoupons, settleOrder, type Fields } from '../../domain/settlement/api'
 import { commonFields, commonPicks, startingChoices, type CommonChoices } from '../../domain/settlement/choices'
 import { usePricedChoices, type PricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
 import { charges, type Settlement } from '../../domain/settlement/settlement'
@@ -104,16 +104,16 @@ export function useLocalOrder<Choices extends LocalChoices>({ shopId, lines, ...
     card: choices.cardId && [{ card_no: choices.cardId, shop_id: Number(shopId) }],
   })
 
-  const generateOrder = async (choices: Choices, price: Settlement, more: Fields) =>
-    submitOrder({
-      ...(await orderFields(choices, price)),
-      ...page.fields(choices),
-      credit: choices.integrationUseStatus && isPositive(price.credit_discount_amount) ? '1' : '0',
-      // One that was spent meanwhile takes nothing off.
-      ...(!isPositive(price.discount_amount) && { coupon_id: '' }),
-      remark: remark.value && [{ shop_id: Number(shopId), remark: remark.value }],
-      ...more,
-    })
+  /** All that an order of these choices is sent with. */
+  const submission = async (choices: Choices, price: Settlement, more: Fields): Promise<Fields> => ({
+    ...(await orderFields(choices, price)),
+    ...page.fields(choices),
+    credit: choices.integrationUseStatus && isPositive(price.credit_discount_amount) ? '1' : '0',
+    // One that was spent meanwhile takes nothing off.
+    ...(!isPositive(price.discount_amount) && { coupon_id: '' }),
+    remark: remark.value && [{ shop_id: Number(shopId), remark: remark.value }],
+    ...more,
+  })
 
-  return { order, coupons, vipPrice, remark, generateOrder }
+  return { order, coupons, vipPrice, remark, submission }
 }

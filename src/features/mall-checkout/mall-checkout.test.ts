@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
+import { barShows, charged, lastCall, taps, tellsItsOrder } from '../../../tests/checkout'
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { cropPhoto, photo } from '../../../tests/photo'
@@ -186,10 +186,10 @@ test('bonded goods want papers that the server has accepted, and the cashier get
   await app.sees(/\*{11}\d{3}/)
   await confirm(app, '积分', '不使用积分')
   await barShows('92.00')
-  expect(useXsCartStore().xsOrderData).toMatchObject({ total_amount: '92.00' })
-  expect(JSON.stringify(useXsCartStore().xsOrderData)).not.toMatch(/id_card|uploads/)
   await app.tap('确认支付')
   expect((await charged(app)).cash).toBe('92.00')
+  expect(useXsCartStore().xsOrderData).toMatchObject({ total_amount: '92.00' })
+  expect(JSON.stringify(useXsCartStore().xsOrderData)).not.toMatch(/id_card|uploads/)
 })
 
 test('papers that are refused or left unsaved let no order out', async () => {
@@ -278,6 +278,47 @@ test('an order whose answer was lost is found by the next tap, not made again', 
   await app.tap('会员卡支付')
   expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
   expect(await app.world.calls('order/submit_order')).toHaveLength(1)
+})
+
+test.each(['unpaid', 'paid'])(
+  'beside an older %s order of the same goods, the one just sent is paid',
+  async (older) => {
+    const app = await start()
+    buyTangerines()
+    await app.tap('会员卡支付')
+    await charged(app)
+    if (older === 'paid') {
+      await app.tap('立即支付')
+      await app.sees('支付成功')
+    }
+    await app.back()
+
+    buyTangerines()
+    await taps(app, '138****0001', '林国栋')
+    await app.isAt(checkout)
+    await app.rests()
+    await app.world.override('order/submit_order', { status: 502, body: 'Bad Gateway', times: 1 })
+    await app.tap('会员卡支付')
+    await app.sees('您的网络异常！')
+    loseAnswer('order/submit_order')
+    await app.tap('会员卡支付')
+    expect(await tellsItsOrder(app)).toMatchObject({ consignee: '林国栋' })
+  },
+)
+
+test('an order in doubt is asked about once other choices are ordered, and shown as it was sent', async () => {
+  const app = await start()
+  buyTangerines()
+  await barShows('73.69')
+  loseAnswer('order/submit_order')
+  loseAnswer('order/lists')
+  await app.tap('会员卡支付')
+  await app.sees('您的网络异常！')
+  await taps(app, '138****0001', '林国栋')
+  await barShows('77.69')
+  await taps(app, '会员卡支付', '去支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+  await tellsItsOrder(app)
 })
 
 test('shop coupons that failed to come are not called none', async () => {

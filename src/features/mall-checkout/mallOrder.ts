@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { getOrderCoupons, settleOrder, submitOrder, type Fields } from '../../domain/settlement/api'
+import { getOrderCoupons, settleOrder, type Fields } from '../../domain/settlement/api'
 import {
   commonFields,
   commonPicks,
@@ -10,7 +10,6 @@ import {
 } from '../../domain/settlement/choices'
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
 import { charges, type Settlement } from '../../domain/settlement/settlement'
-import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { useLoad } from '../../platform/useLoad'
 import { isPositive, toFen } from '../../ui/format'
 
@@ -65,7 +64,6 @@ export function readPoints(
 
 /** The choices of an online order, their price and the order's making. `ids` names what is bought. */
 export function useMallOrder(ids: Fields, recuperation: boolean) {
-  const store = useXsCartStore()
   /** What the VIP discount is worth; still told while it is switched off. */
   const offers = reactive({ vipPrice: '0' })
 
@@ -86,7 +84,6 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
   function read(price: Settlement, asked: MallChoices): Reading<MallChoices> {
     if (asked.first) offers.vipPrice = price.member_discount_amount
     init_couponList(price, asked)
-    store.xs_saveOrderData(price)
 
     const picks = asked.first ? serverPicks(price) : {}
     const platform = recommendation(price, { ...asked, ...picks })
@@ -114,14 +111,14 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
   /** What other choices would cost; nothing of it is taken over. */
   const preview = (change: Partial<MallChoices>) => settle({ ...order.priced, ...change }, order.data)
 
-  const generateOrder = (choices: MallChoices, price: Settlement, more: Fields) =>
-    submitOrder({
-      ...orderFields(choices, price),
-      ...untaken(price),
-      pay_way: '1',
-      ...more,
-    })
+  /** All that an order of these choices is sent with. */
+  const submission = (choices: MallChoices, price: Settlement, more: Fields): Fields => ({
+    ...orderFields(choices, price),
+    ...untaken(price),
+    pay_way: '1',
+    ...more,
+  })
 
-  return { order, offers, coupons, preview, generateOrder }
+  return { order, offers, coupons, preview, submission }
 }
 export type MallOrder = ReturnType<typeof useMallOrder>

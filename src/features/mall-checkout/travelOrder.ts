@@ -1,8 +1,7 @@
-import { getOrderCoupons, settleOrder, submitOrder, type Fields } from '../../domain/settlement/api'
+import { getOrderCoupons, settleOrder, type Fields } from '../../domain/settlement/api'
 import { recommendation, startingChoices, type ByShop } from '../../domain/settlement/choices'
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
 import { charges, type Settlement, type ShopCoupons } from '../../domain/settlement/settlement'
-import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { useLoad } from '../../platform/useLoad'
 import { isPositive } from '../../ui/format'
 import { getRechargeOffer } from './api'
@@ -40,7 +39,6 @@ function picksOf(price: Settlement): Partial<TravelChoices> {
 
 /** The choices of a travel order, their price and the order's making. `ids` names what is bought. */
 export function useTravelOrder(ids: Fields, entry: { couponId: string; shopId: string }) {
-  const store = useXsCartStore()
   /** Until the buyer chooses something, the server picks. */
   let hasChosen = false
 
@@ -62,7 +60,6 @@ export function useTravelOrder(ids: Fields, entry: { couponId: string; shopId: s
   function read(price: Settlement, asked: TravelChoices): Reading<TravelChoices> {
     const picks = asked.first ? picksOf(price) : {}
     const held = { ...asked, ...picks }
-    store.xs_saveOrderData(price)
     availableCartList(price, asked)
     init_couponList(held, asked.first)
 
@@ -122,13 +119,13 @@ export function useTravelOrder(ids: Fields, entry: { couponId: string; shopId: s
     },
     /** What these cards would pay; nothing of it is taken over. */
     preview: (cardMap: ByShop) => settle({ ...order.priced, cardMap, couponIds: [], platformId: '' }, order.data),
-    generateOrder: (choices: TravelChoices, price: Settlement, more: Fields) =>
-      submitOrder({
-        ...orderFields(choices),
-        ...untaken(price),
-        pay_way: '1',
-        ...more,
-      }),
+    /** All that an order of these choices is sent with. */
+    submission: (choices: TravelChoices, price: Settlement, more: Fields): Fields => ({
+      ...orderFields(choices),
+      ...untaken(price),
+      pay_way: '1',
+      ...more,
+    }),
   }
 }
 export type TravelOrder = ReturnType<typeof useTravelOrder>
