@@ -60,6 +60,13 @@ test('choices are fixed while the order is on its way, and free again after a re
   expect(out).toHaveLength(2)
 })
 
+test('a refused order is priced again', async () => {
+  const { order, answer } = await checkout()
+  await order.submit(async () => 'refused')
+  await answer(1, 120)
+  expect(order.data).toBe(120)
+})
+
 test('a page that always wants another change stops asking, on priced choices', async () => {
   const { order, out, answer } = await checkout((price) => ({ wanted: { coupon: `after ${price}` } }))
   await answer(1, 90)

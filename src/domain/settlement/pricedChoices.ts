@@ -121,6 +121,8 @@ export function usePricedChoices<Choices extends object, Price>(
         ordering = ended === 'made'
       }
       unanswered = ended === 'unknown'
+      // The reason may lie in a price, a coupon or the stock.
+      if (ended === 'refused') void choose()
       return ended === 'made' && forGood
     })
 

@@ -1,16 +1,21 @@
-import { computed, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useCountdown } from '../../ui/useCountdown'
 
 type Shop = { goods: { is_seckill: boolean; seckill_end_times: number }[] }
 
 /** Tells when a flash sale among the goods of an order or a cart has ended: its price wouldn't be charged any more. */
 export function onSaleEnd(shops: () => Shop[] | undefined, ended: () => unknown): void {
-  // Taken once for each price: a countdown that moved on to a later sale would never reach 0.
-  const firstEnd = computed(() => {
-    const ends = shops()
-      ?.flatMap((shop) => shop.goods)
-      .map((goods) => (goods.is_seckill ? goods.seckill_end_times : 0))
-    return ends?.filter((end) => end * 1000 > Date.now()).sort((a, b) => a - b)[0]
+  /** Told once: the next price has the same end where the phone's clock is ahead of the server's. */
+  const told = ref(0)
+  const next = computed(() => {
+    const sales = shops()?.flatMap((shop) => shop.goods.filter((goods) => goods.is_seckill))
+    const ends = sales?.map((goods) => goods.seckill_end_times).filter((end) => end > told.value)
+    return ends?.sort((a, b) => a - b)[0]
   })
-  watch(useCountdown(firstEnd), (seconds) => !seconds && firstEnd.value && ended())
+  // A price can also arrive after its sale's end.
+  watch([next, useCountdown(next)], ([end]) => {
+    if (!end || Math.round(end * 1000) > Date.now()) return
+    told.value = end
+    ended()
+  })
 }

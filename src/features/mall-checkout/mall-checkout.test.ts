@@ -102,6 +102,14 @@ test('the end of a flash sale brings the ordinary price, also while another one 
   await app.sees('￥79.80')
 })
 
+test('a sale price that arrives after the end of its sale is asked for again', async () => {
+  const app = await start()
+  const goods = [{ is_seckill: 1, seckill_end_times: Date.now() / 1000 - 1 }]
+  await app.world.answer('order/settlement', { data: { shop: [{ goods }], total_amount: '9.90' } }, { times: 1 })
+  buyTangerines()
+  await app.sees('￥79.80')
+})
+
 async function moveAddress(app: App) {
   const { data: faraway } = await myRequest<object>({ url: 'useraddress/detail', data: { id: 503 } })
   await post('useraddress/update', { ...faraway, id: 502 })
