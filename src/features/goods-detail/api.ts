@@ -5,7 +5,7 @@ import { goodsSku, goodsSpec } from '../../domain/goods/specs'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
+import { myRequest, withoutAnswer } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 const pointsFields = {
@@ -91,15 +91,16 @@ export type GoodsCoupon = Clean<typeof goodsCoupon>
 export const getGoodsCoupons = (goods_id: Id, page: PageFields) =>
   read('vorlix/goods/goodsCouponList', { goods_id, ...page }, record({ lists: list(goodsCoupon), count: num }))
 
-/** Of the coupons that the user holds, the one that saves most; "" where none does. */
+/** Of the coupons that the user holds, the one that saves most; "" where none does, or nobody can say. */
 export async function getOptimalCoupon(item_id: Id, goods_num: number, held: GoodsCoupon[]): Promise<string> {
   if (!held.length) return ''
-  const { code, data } = await myRequest({
+  const answer = await myRequest({
     url: 'vorlix/goods/goodsOptimalCoupon',
     data: { item_id, goods_num, coupon_list: held.map((coupon) => coupon.id).join() },
     as: record({ coupon_id: id }),
-  })
-  return code === 1 && data.coupon_id !== '0' ? data.coupon_id : ''
+    quiet: true,
+  }).catch(withoutAnswer)
+  return answer?.code === 1 && answer.data.coupon_id !== '0' ? answer.data.coupon_id : ''
 }
 
 export const getCartNum = () => read('cart/num', {}, record({ num }))

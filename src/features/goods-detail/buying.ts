@@ -4,7 +4,7 @@ import type { GoodsSku } from '../../domain/goods/specs'
 import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/service'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { changeStatus } from '../../domain/shop/useFollow'
-import { onShown, usePage } from '../../engine/page'
+import { onShown, usePage, useTimers } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { harmless, made, neverTwice } from '../../platform/change'
 import { dial } from '../../platform/otherApps'
@@ -18,6 +18,7 @@ import type { useGoods } from './goods'
 /** Everything that the user can do with the goods once it is on screen. */
 export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGoods>, travel: boolean) {
   const { isOnTop } = usePage()
+  const { after } = useTimers()
   const goods = computed(() => load.data!)
   const isRecuperation = computed(() => travel || goods.value.is_recuperate)
   const showSelect = ref(false)
@@ -85,11 +86,10 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
       const line = lineOf(item)
       const shopId = goods.value.shop.id
       const held = coupons.rows.filter((coupon) => coupon.is_get)
-      const data = {
-        type: 'shopPay' as const,
-        goods: [line],
-        couponId: await getOptimalCoupon(item.id, line.num, held),
-      }
+      // The checkout has a choice of its own where this one doesn't come.
+      const giveUp = new Promise<string>((end) => after(2000, () => end('')))
+      const couponId = await Promise.race([getOptimalCoupon(item.id, line.num, held), giveUp])
+      const data = { type: 'shopPay' as const, goods: [line], couponId }
       if (!isOnTop.value) return
       if (travel) return navigateTo('page_other/pages/travel/pay_order', { data })
       const shopTypePay = isRecuperation.value ? ('isRecuperation' as const) : undefined
