@@ -139,6 +139,15 @@ test('points that a dropped coupon sets free are priced before they are charged'
   expect(await charged(app)).toEqual({ cash: '0.00', cards: '76.39' })
 })
 
+test('points that are off are told without what they were worth in another price', async () => {
+  const app = await start()
+  buyTangerines()
+  await confirm(app, '积分', '不使用积分')
+  await app.sees('抵扣 7.52 元')
+  await confirm(app, '平台券', '不使用平台券')
+  await app.sees(/本单可用 \d+积分 \)/)
+})
+
 test('dismissed sheets change nothing, and each row of the points sets its own value', async () => {
   const app = await start()
   buyTangerines()
