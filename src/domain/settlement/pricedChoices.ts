@@ -120,7 +120,7 @@ export function usePricedChoices<Choices extends object, Price>(
       } finally {
         ordering = ended === 'made'
       }
-      unanswered = ended === 'unknown'
+      if (ended) unanswered = ended === 'unknown'
       // The reason may lie in a price, a coupon or the stock.
       if (ended === 'refused') void choose()
       return ended === 'made' && forGood
