@@ -29,6 +29,12 @@ export type GoodsLine = Clean<typeof goodsLine>
 export const shopFields = { id, name: text, shoptype: num }
 export const soldByFields = { shop: record(shopFields), is_recuperate: flag }
 
+/** What an order takes in cash, named by how that stands. A cancelled one has taken nothing. */
+export function cashRow(cash: string, state: 'due' | 'paid' | 'cancelled'): { label: string; value: string } {
+  if (state === 'due') return { label: '需付款', value: `￥${cash}` }
+  return { label: '实付现金', value: `￥${state === 'paid' ? cash : '0.00'}` }
+}
+
 /** Whatever was bought at a shop. */
 export interface SoldBy {
   shop: { id: string; name: string; shoptype: number }

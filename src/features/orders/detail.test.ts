@@ -3,7 +3,9 @@ import { openApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { lastAnswer, openOrders, openPaidOrder, orderDetail, tapAndConfirm } from '../../../tests/orders'
 import { decode } from '../../device/browser/decode'
-import { setInFront } from '../../engine/stack'
+import type { PayInfo } from '../../domain/pay/records'
+import { navigateTo, setInFront } from '../../engine/stack'
+import { post } from '../../platform/calls'
 
 function comeBack() {
   setInFront(false)
@@ -145,6 +147,17 @@ test('the amounts of an order and of its pick-up page name all that makes up wha
   await app.sees('+￥3.00')
   await app.tap('提货码')
   for (const text of ['待自提', '￥3.00', '-￥5.00', '-￥20.00']) await app.sees(text)
+})
+
+test('an order that was never paid says what is due, and once it is cancelled that nothing was taken', async () => {
+  const app = await openApp({ at: 'pages/H5/user_download', signedIn: true })
+  const { payInfo } = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { kind: 'mall', cash: 30 })
+  navigateTo(orderDetail, { id: payInfo.orderId })
+  await app.sees('需付款')
+  await post('order/cancel', { id: payInfo.orderId })
+  comeBack()
+  await app.sees('实付现金')
+  await app.sees('￥0.00')
 })
 
 test('a receipt whose answer is lost shows as the server has it', async () => {

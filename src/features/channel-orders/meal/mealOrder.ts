@@ -1,3 +1,4 @@
+import { cashRow } from '../../../domain/order/order'
 import {
   amount,
   id,
@@ -83,6 +84,12 @@ export type MealRefund = Clean<typeof mealRefund>
 
 export const specsOf = (one: Dish) => [one.accessories_names, one.sku_spces].filter(Boolean).join('  ')
 
+function cashOf({ order_status, pay_status, order_amount }: MealOrder): [title: string, value: string] {
+  if (pay_status) return ['实付现金', `-￥${order_amount}`]
+  const { label, value } = cashRow(order_amount, order_status === -1 ? 'cancelled' : 'due')
+  return [label, value]
+}
+
 export function priceRows(order: MealOrder): [title: string, value: string][] {
   const off = (title: string, yuan: string): [string, string] => [title, `-￥${yuan}`]
   const rows: [string, string][] = [
@@ -91,7 +98,7 @@ export function priceRows(order: MealOrder): [title: string, value: string][] {
     off('平台券', order.platform_coupon_price),
     off('积分抵扣', order.credit_amount),
     off('会员卡抵扣', order.card_amount),
-    off('实付现金', order.order_amount),
+    cashOf(order),
     ['赠送积分：', `${order.give_credit}积分`],
   ]
   if (Number(order.member_amount) > 0) rows.splice(1, 0, off('VIP折扣', order.member_amount))
