@@ -67,6 +67,17 @@ test('a refused order is priced again', async () => {
   expect(order.data).toBe(120)
 })
 
+test('nothing is ordered while the amount can’t be read', async () => {
+  const { order, answer } = await checkout()
+  const step = vi.fn(async () => 'made' as const)
+  void order.choose({ coupon: 'a' })
+  await answer(1, Infinity)
+  const tapped = order.submit(step)
+  await answer(2, Infinity)
+  await tapped
+  expect(step.mock.calls).toEqual([])
+})
+
 test('a page that always wants another change stops asking, on priced choices', async () => {
   const { order, out, answer } = await checkout((price) => ({ wanted: { coupon: `after ${price}` } }))
   await answer(1, 90)

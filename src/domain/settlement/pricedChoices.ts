@@ -58,10 +58,12 @@ export function usePricedChoices<Choices extends object, Price>(
   let running: Promise<Settled> | undefined
   /** The order is on its way, or made: its choices can't be changed any more. */
   let ordering = false
-  /** The page has asked whether the price still holds, and hasn't heard yet. */
+  /** The price couldn't be read, or the page has asked whether it still holds and hasn't heard yet. */
   let inDoubt = false
   /** An order was sent and not answered. It may have emptied the cart, so that nothing is priced any more. */
   let unanswered = false
+
+  const isKnown = (price: Price) => options.charges(price).every(Number.isFinite)
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
     const isNewest = begin()
@@ -81,7 +83,7 @@ export function usePricedChoices<Choices extends object, Price>(
       return answer ? 'refused' : 'lost'
     }
 
-    inDoubt = false
+    inDoubt = !isKnown(answer.data)
     const { adopted, wanted } = options.read?.(answer.data, asked) ?? {}
     const priced = { ...asked, ...adopted }
     Object.assign(order, { data: answer.data, choices: priced, priced, loading: false })
@@ -105,8 +107,9 @@ export function usePricedChoices<Choices extends object, Price>(
       const settled = await awaited
       if (settled !== 'priced' && awaited === running) return unanswered && settled === 'refused'
     }
-    if (options.charges(order.data!).join() === options.charges(seen).join()) return true
-    toast('订单金额已更新，请确认后再支付')
+    const isSame = options.charges(order.data!).join() === options.charges(seen).join()
+    if (isSame && isKnown(seen)) return true
+    toast(isSame ? '暂时无法确认订单金额，请稍后再试' : '订单金额已更新，请确认后再支付')
     return false
   }
 
