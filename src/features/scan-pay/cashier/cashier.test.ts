@@ -86,7 +86,7 @@ test('coupons, card and points are priced, and Alipay takes the rest of the same
 })
 
 test('only the newest price of what is typed and chosen can be paid', async () => {
-  const { app, bodies, type, enter } = await openCashier('member')
+  const { app, bodies, type, enter, payBy } = await openCashier('member')
   await enter('1')
   await app.world.override(service('default-query-pay'), {
     answer: { code: 200, msg: '', data: { money: '7.77' } },
@@ -105,11 +105,26 @@ test('only the newest price of what is typed and chosen can be paid', async () =
   await app.tap('不使用会员卡')
   await app.sees('系统繁忙')
   await app.tap('支付')
-  await app.sees('会员卡支付(￥117.00)')
+  await app.sees('支付(￥117.00)')
   expect(await bodies('app-tradecreate')).toEqual([])
-  await app.tap('会员卡支付(￥117.00)')
+  await payBy('支付宝支付')
+  await app.tap('确认付款')
   await app.isAt(result)
-  expect(await bodies('app-tradecreate')).toMatchObject([{ orderAmount: 120, payMethodsArr: ['BALANCE'] }])
+  expect(await app.world.act('books')).toMatchObject({ cards: '1286.50', taken: ['alipay 117.00'] })
+})
+
+test('a refused order is priced anew, and then pays the price on screen', async () => {
+  const { app, enter, payBy } = await openCashier('member')
+  await enter('120')
+  await app.sees('会员卡支付(￥117.00)')
+  await app.world.act('cardTill', { amount: '800', password: 'no' })
+  await app.tap('会员卡支付(￥117.00)')
+  await app.sees('订单金额有变化，请重新确认')
+  await app.sees('支付(￥57.00)')
+  await payBy('支付宝支付')
+  await app.tap('确认付款')
+  await app.isAt(result)
+  expect(await app.world.act('books')).toMatchObject({ cards: '426.50', taken: ['alipay 57.00'] })
 })
 
 test('a better platform coupon than the priced one is priced before it can be paid', async () => {

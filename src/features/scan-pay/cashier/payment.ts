@@ -53,6 +53,8 @@ interface Cashier {
   initData: () => InitData | undefined
   /** The order is paid, or in another app's hands: the cashier is free for the next. */
   clear: () => void
+  /** What was refused may cost something else by now. */
+  priceAgain: () => Promise<unknown>
   /** Opens the code of an order that the merchant has to scan. */
   verification: (orderSn: string) => void
 }
@@ -219,7 +221,10 @@ export function usePayment(cashier: Cashier) {
       if (made.is === 'unknown') return void (await ongoingOrder())
       before = { is: 'settled' }
       unsettled.clear(unnumbered)
-      if (made.is === 'refused') return toast(made.msg)
+      if (made.is === 'refused') {
+        toast(made.msg)
+        return void (await cashier.priceAgain())
+      }
 
       const { ret_code, app_pay, txn_seqno: orderSn, user_id } = made.data
       if (ret_code === 4003) return void (isOnTop.value && offerIdPhotos(till.user.certification_info))

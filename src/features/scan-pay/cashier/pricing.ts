@@ -25,6 +25,8 @@ export interface CouponList {
 type Ask = <T>(call: Promise<ApiResult<T>>) => Promise<T | undefined>
 class Overtaken extends Error {}
 
+type Choice = [change: Partial<Deductions>, byPoints?: boolean]
+
 export const withId = <T>(list: T[] | undefined, field: keyof T, id: string | number): T | undefined =>
   list?.find((one) => String(one[field]) === String(id))
 
@@ -49,12 +51,11 @@ export function usePricing(till: () => Till) {
   const shopIds = shallowRef<CouponIds>()
   const platIds = shallowRef<CouponIds>()
   const pricedEwallets = shallowRef<ScanPayEwallet[]>()
+  let lastChoice: Choice = [{}]
   const { begin, drop } = onlyNewest()
 
   const hasAmount = computed(() => isPositive(orderAmount.value))
-  const chosen = computed<Deductions>(
-    () => (loading.value && wanted.value) || quote.value?.used || { useIntegral: false },
-  )
+  const chosen = computed<Deductions>(() => wanted.value ?? quote.value?.used ?? { useIntegral: false })
 
   function sorted(couponType: 0 | 1, ids?: CouponIds): CouponList {
     const all = till().initData.coupon?.filter((one) => one.couponType === couponType) ?? []
@@ -67,6 +68,7 @@ export function usePricing(till: () => Till) {
   function forget() {
     drop()
     loading.value = false
+    lastChoice = [{}]
     quote.value = wanted.value = shopIds.value = platIds.value = pricedEwallets.value = undefined
   }
 
@@ -140,7 +142,9 @@ export function usePricing(till: () => Till) {
     })
   }
 
-  function choose(change: Partial<Deductions>, byPoints = false) {
+  function choose(...choice: Choice) {
+    lastChoice = choice
+    const [change, byPoints] = choice
     const deductions = (wanted.value = { ...chosen.value, ...change })
     return run(async (ask) => {
       if (!('coupon' in change)) return queryData(ask, deductions, byPoints)
@@ -148,6 +152,9 @@ export function usePricing(till: () => Till) {
       return queryData(ask, (wanted.value = { ...deductions, platCoupon }))
     })
   }
+
+  /** For a price that hasn't come, or no longer holds. */
+  const priceAgain = () => choose(...lastChoice)
 
   /** Choosing a card or a coupon brings the points in too. */
   const andPoints = (picked: unknown) => (picked && till().initData.point ? { useIntegral: true } : {})
@@ -176,8 +183,9 @@ export function usePricing(till: () => Till) {
       setAmount(orderAmount.value.replace(/\.$/, ''))
       if (!hasAmount.value || loading.value) return
       if (!quote.value) await loadData()
-      else if (wanted.value) await choose({})
+      else if (wanted.value) await priceAgain()
     },
+    priceAgain,
     /** Cards and coupons may have changed: the amount stays, to be confirmed anew. */
     startOver() {
       forget()
