@@ -5,7 +5,9 @@ import type { Config } from '../base/config'
  * index.html, so it can use nothing from outside itself. If the home page then asks otherwise, its request is just sent.
  */
 export function headStart(settings?: Partial<Config>, link = location.search + location.hash): void {
-  const stored = (key: string) => JSON.parse(localStorage.getItem(`lumiq.${key}`) ?? '""') as string
+  const manifest = document.querySelector<HTMLLinkElement>('link[rel=manifest]')?.href ?? location.origin
+  const folder = new URL('.', manifest).pathname.replace(/^\/$/, '')
+  const stored = (key: string) => JSON.parse(localStorage.getItem(`lumiq${folder}.${key}`) ?? '""') as string
   try {
     const opensHome = /^(#\/?(pages\/index\/index)?)?$/.test(link)
     if (!settings?.BASE_URL || !opensHome || !stored('appAuthStatus')) return

@@ -1,6 +1,8 @@
 import '../ui/theme.css'
 import HomePage from '../features/home/HomePage.vue'
 import type { Config } from '../base/config'
+import { device } from '../device'
+import { takeOldKeys } from '../device/browser/storage'
 import { readEntry } from '../engine/history'
 import { session } from '../platform/session'
 import { loadedPages } from './pages'
@@ -25,5 +27,14 @@ if (!settings) {
 } else {
   const fault = settingsFault(settings)
   if (fault) splash.textContent = fault
-  else startApp(document.querySelector('#app')!, settings, readEntry(session.mark))
+  else void takeOldKeys().finally(() => start(settings))
+}
+
+function start(settings: Partial<Config>): void {
+  const stop = startApp(document.querySelector('#app')!, settings, readEntry(session.mark))
+  // Whom these pages have shown has signed out elsewhere, and whoever comes next must neither see them nor act through them.
+  device.storage.onOthersChange('historyMark', () => {
+    stop()
+    location.replace(location.pathname)
+  })
 }

@@ -49,6 +49,8 @@ export interface DeviceStorage {
   set<Key extends keyof Stored>(key: Key, value: Stored[Key]): boolean
   remove(...keys: (keyof Stored)[]): void
   keys(): (keyof Stored)[]
+  /** Somebody has replaced or removed a value elsewhere: in another tab, or while this page was left. */
+  onOthersChange(key: keyof Stored, step: () => unknown): void
 }
 
 type Permission = 'location' | 'camera' | 'photoLibray' | 'call_phone' | 'notifications'

@@ -19,6 +19,9 @@ export interface Host {
   replace(path: StackPath, query?: Query): void
 }
 
+/** Whether another page holds this one in a frame, and so decides what its user sees. The tests' runner does, and counts for none. */
+export const isGuest = () => window.parent !== window && !('__vitest_worker__' in window)
+
 /** A frame of this name holds one of the app's own pages. */
 export const frameName = 'lumiq-page'
 

@@ -1,17 +1,40 @@
+import { isGuest } from '../../engine/host'
 import type { DeviceStorage, Stored } from '../types'
 
-const prefix = 'lumiq.'
+/** Installations in other folders of this host may belong to other servers. `headStart.ts` reads these keys, too. */
+const manifest = document.querySelector<HTMLLinkElement>('link[rel=manifest]')?.href ?? location.origin
+const folder = new URL('.', manifest).pathname
+const rootPrefix = 'lumiq.'
+const prefix = folder === '/' ? rootPrefix : `lumiq${folder}.`
 
 /** What the browser doesn't keep lasts until the app ends, so that a full store stops nobody. */
 const memory = new Map<string, string>()
 
 /** Nothing where the user forbids it, and for a page inside another site's frame: it is a guest there. */
 function browserStore(): Storage | undefined {
-  if (window.parent !== window && !('__vitest_worker__' in window)) return undefined
+  if (isGuest()) return undefined
   try {
     return localStorage
   } catch {
     return undefined
+  }
+}
+
+/**
+ * All folders once shared the keys that are now the host's root's. One that has no keys yet takes them over, unless this
+ * browser has the files of another installation: the sign-in may be for that one's server.
+ */
+export async function takeOldKeys(): Promise<void> {
+  const store = browserStore()
+  const old = Object.keys(store ?? {}).filter((key) => key.startsWith(rootPrefix))
+  if (!store || folder === '/' || old.length === 0 || storage.keys().length > 0) return
+  const releases = (await globalThis.caches?.keys().catch(() => undefined)) ?? []
+  const own = new URL('sw.js?', manifest).href
+  if (releases.some((name) => name.includes('/sw.js?') && !name.startsWith(own))) return
+  for (const key of old) {
+    const text = store.getItem(key)!
+    store.removeItem(key)
+    store.setItem(key.replace(rootPrefix, prefix), text)
   }
 }
 
@@ -47,5 +70,16 @@ export const storage: DeviceStorage = {
   keys() {
     const ours = Object.keys(browserStore() ?? {}).filter((key) => key.startsWith(prefix))
     return [...memory.keys(), ...ours.map((key) => key.slice(prefix.length))] as (keyof Stored)[]
+  },
+  onOthersChange(key, step) {
+    const read = () => browserStore()?.getItem(prefix + key)
+    let left = read()
+    const hear = (event: StorageEvent) => event.key === prefix + key && event.oldValue && browserStore() && step()
+    // A page that was left sleeps, hears nothing, and comes back as it was.
+    const leave = () => void (left = read())
+    const comeBack = (event: PageTransitionEvent) => event.persisted && left !== read() && step()
+    addEventListener('storage', hear)
+    addEventListener('pagehide', leave)
+    addEventListener('pageshow', comeBack)
   },
 }
