@@ -1,9 +1,9 @@
 import { watch } from 'vue'
 import { device } from '../device'
 import type { Address, Query } from '../engine/address'
-import { isFramed } from '../engine/host'
+import { isFramed, isGuest } from '../engine/host'
 import { engine, homePath, later, onAppEnd } from '../engine/stack'
-import { beginLaunch, enter, hasConsent, isStandalone, mayTakeSignIn } from '../platform/entry'
+import { beginLaunch, enter, hasConsent, isStandalone, knowsSomebody } from '../platform/entry'
 import { session } from '../platform/session'
 import { decodeScene, useCommonStore } from '../platform/common'
 import { config } from '../base/config'
@@ -18,7 +18,7 @@ export async function launch(target?: Address): Promise<void> {
   if (!isStandalone(target)) {
     // What a page has is kept for a reload, which must not sign in once more.
     delete query.token
-    if (token) await takeToken(String(token))
+    if (token && token !== session.token) await takeToken(String(token))
   } else if (isFramed()) await takeHost(target.query)
   watchTheDoor()
   enter(target)
@@ -31,6 +31,8 @@ function watchTheDoor(): void {
     () => engine.top,
     (top) => {
       if (!top || top.window.standalone) return
+      // The page around a frame speaks for a page that stands alone, not for the whole app.
+      if (isFramed()) session.token = ''
       if (hasConsent()) {
         stop()
         // Measuring the screen would hold up what is being drawn on it.
@@ -75,8 +77,11 @@ async function takeHost(query: Query): Promise<void> {
 }
 
 async function takeToken(token: string): Promise<void> {
-  if (token === session.token || !(await mayTakeSignIn())) return
-  // Few starts need this code. Where it doesn't come, whoever was here stays.
-  const signIn = await import('../platform/signIn').catch(() => undefined)
-  signIn?.takeLinkedSignIn(token)
+  // WeChat opens the mini program, and nobody else.
+  if (config.isMiniProgram && !knowsSomebody()) session.token = token
+  else if (!isGuest()) {
+    // Few starts need this code. Where it doesn't come, whoever was here stays.
+    const signIn = await import('../platform/signIn').catch(() => undefined)
+    await signIn?.takeLinkedSignIn(token)
+  }
 }

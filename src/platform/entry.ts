@@ -2,6 +2,7 @@ import { config } from '../base/config'
 import { pageList } from '../base/pageList'
 import { device } from '../device'
 import type { Address } from '../engine/address'
+import { isGuest } from '../engine/host'
 import { homePath, reLaunch } from '../engine/stack'
 import { ask } from '../ui/feedback'
 import { session } from './session'
@@ -39,9 +40,16 @@ export function saveAuth(): void {
   enter(wanted)
 }
 
-/** A link can bring a sign-in along, but doesn't silently replace the one that is here, not even an expired one. */
-export async function mayTakeSignIn(): Promise<boolean> {
-  if (!session.token && !device.storage.get('signedInAs')) return true
+/** Whether the phone knows anybody: a sign-in that has expired still counts. */
+export const knowsSomebody = () => Boolean(session.token || device.storage.get('signedInAs'))
+
+/**
+ * Anybody can make a link that signs in, with an account of their own: who then tops up a card tops up theirs. So it says
+ * whose account it is, and a page in a frame, where nobody sees what app they are in, takes none.
+ */
+export async function mayTakeSignIn(account: string, nickname: string): Promise<boolean> {
+  if (isGuest()) return false
   device.app.closeSplash()
-  return ask({ title: '提示', content: '该链接将重新登录，可能切换到其他账号，是否继续？' })
+  const whose = account + (nickname && `“${nickname}”`)
+  return ask({ title: '提示', content: `该链接将${knowsSomebody() ? '切换到' : '登录'}${whose}，是否继续？` })
 }

@@ -1,9 +1,10 @@
 import { device } from '../device'
 import { engine, later, navigateBack } from '../engine/stack'
 import { toast } from '../ui/feedback'
+import { maskMobile } from '../ui/format'
 import { askingPage } from './answerCodes'
 import { record, text } from './clean'
-import { enter } from './entry'
+import { enter, knowsSomebody, mayTakeSignIn } from './entry'
 import { forgetPages, forgetPerson } from './forget'
 import { myRequest } from './request'
 import { endWaitForSignIn, session } from './session'
@@ -55,14 +56,14 @@ export async function completeSignIn(
 }
 
 /** Whose sign-in it is, as the account itself says; nothing where that isn't answered soon. */
-async function memberOf(token: string): Promise<{ sn: string; mobile: string }> {
-  const nobody = { sn: '', mobile: '' }
-  const as = record({ sn: text, mobile: text })
+async function memberOf(token: string, ms = 3000) {
+  const nobody = { sn: '', mobile: '', nickname: '' }
+  const as = record({ sn: text, mobile: text, nickname: text })
   const asked = myRequest({ url: 'user/info', header: { token }, redirect: false, as }).then(
     ({ code, data }) => (code === 1 ? data : nobody),
     () => nobody,
   )
-  return Promise.race([asked, new Promise<typeof nobody>((resolve) => later(3000, () => resolve(nobody)))])
+  return Promise.race([asked, new Promise<typeof nobody>((resolve) => later(ms, () => resolve(nobody)))])
 }
 
 /** People change their number, and the way they sign in: what was typed decides only where no member number can. */
@@ -73,15 +74,18 @@ function isLastPerson(account: string, { sn, mobile }: { sn: string; mobile: str
   return !lastAccount || [account, mobile].includes(lastAccount)
 }
 
-/**
- * At the start, before any page or store has shown anybody. A link doesn't say whose its sign-in is, so it counts as
- * another person than the last, and so does whoever signs in next.
- */
-export function takeLinkedSignIn(token: string): void {
-  if (session.token || device.storage.get('signedInAs')) forgetPerson()
-  device.storage.set('signedInAs', 'link')
+/** The sign-in that a link has brought along: at the start, before any page or store has shown anybody. */
+export async function takeLinkedSignIn(token: string): Promise<void> {
+  const { sn, mobile, nickname } = await memberOf(token, 10_000)
+  if (!sn && !mobile) return toast('链接登录失败，请重新登录')
+  if (!sn || sn !== device.storage.get('memberNumber')) {
+    if (!(await mayTakeSignIn(`账号 ${maskMobile(mobile)}`, nickname))) return
+    if (knowsSomebody()) forgetPerson()
+    session.socketKey = ''
+  }
+  device.storage.set('signedInAs', mobile || sn)
+  device.storage.set('memberNumber', sn)
   session.token = token
-  session.socketKey = ''
 }
 
 /**

@@ -236,6 +236,7 @@ test('a number that the server asks for is bound, and the page that needed it op
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
   const open = { at: 'pages/H5/H5Auth', query: { code: 'cat' } } as const
   const app = await openApp({ ...open, consent: false })
+  await app.tap('确定')
   await app.sees('请绑定手机号')
   await app.type('输入手机号', mobile)
   await app.tap('获取验证码')
@@ -263,6 +264,7 @@ test('the web sign-in can be tried again, and its way out leads past the consent
   await app.sees('网络异常')
   await app.world.answer('account/getUnionId', { data: { unionid: 'dog' } })
   await app.tap('重新加载')
+  await app.tap('确定')
   await app.sees('请绑定手机号')
   await app.tap('返回')
   await app.sees('同意并继续')
@@ -337,7 +339,7 @@ test("the web sign-in asks before it takes a stored one's place", async () => {
   const app = await openApp({ at: 'otherPages/pages/login/H5Login', query: { code: 'dog' }, signedIn: true })
   await app.tap('取消')
   await app.isAt('pages/index/index')
-  expect(await app.world.calls('account/getUnionId')).toEqual([])
+  expect(await app.world.calls('account/oaLogin')).toEqual([])
   expect(device.storage.get('token')).toBe('token-xiaoman')
 })
 
@@ -359,6 +361,7 @@ test('a web sign-in without a union id still leaves nothing of the last person',
 test('an invite reaches the web sign-in, and a good answer without a token signs nobody in', async () => {
   const query = { code: 'dog', scene: 'agent=12&t=3' }
   const app = await openApp({ at: 'pages/H5/H5Auth', query, answers: { 'account/oaLogin': { data: {} } } })
+  await app.tap('确定')
   await app.sees('登录失败')
   expect(await app.world.calls('account/oaLogin')).toMatchObject([{ agent: '12' }])
 })

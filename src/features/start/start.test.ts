@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { device, type Device, type PushEvents } from '../../device'
 import { frameName } from '../../engine/host'
-import { navigateBack, navigateTo } from '../../engine/stack'
+import { navigateBack, navigateTo, openLink } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useCommonStore } from '../../platform/common'
@@ -59,7 +59,9 @@ test('a site that names its window like our frames signs nobody in', async () =>
 
 test('a shared link brings its invitation and a sign-in along', async () => {
   const launchQuery = () => ({ token: 'token-xiaoman', scene: encodeURIComponent('agent=12&t=3&shopId=7') })
-  await openApp({ consent: false, stored: { socketkey: 'old' }, device: { app: { launchQuery } } })
+  const app = await openApp({ consent: false, stored: { socketkey: 'old' }, device: { app: { launchQuery } } })
+  await app.sees('该链接将登录账号 138****0001“小满”，是否继续？')
+  await app.tap('确定')
   await expect.poll(() => session).toMatchObject({ token: 'token-xiaoman', socketKey: '' })
   const common = useCommonStore()
   expect(common.inviteCodeData).toEqual({ agent: '12', t: '3', shopId: '7' })
@@ -70,23 +72,45 @@ test('a shared link brings its invitation and a sign-in along', async () => {
 
 test('a sign-in in the link to a page signs in too, and stays nowhere in the clear', async () => {
   const app = await openApp({ at: 'pages/my/index', query: { token: 'token-xiaoman' } })
+  await app.tap('确定')
   await app.sees('小满')
   expect(app.query).toEqual({})
 })
 
 test.each([
-  ['取消', { token: 'token-old' }, 'token-old', ['茶']],
-  ['确定', { token: 'token-old' }, 'token-xiaoman', undefined],
+  ['取消', {}, undefined, ['茶']],
+  ['确定', {}, 'token-xiaoman', ['茶']],
+  ['取消', { token: 'token-qinghe' }, 'token-qinghe', ['茶']],
+  ['确定', { token: 'token-qinghe' }, 'token-xiaoman', undefined],
   ['取消', { signedInAs: '13800000009' }, undefined, ['茶']],
+  ['', { signedInAs: '13800000009', memberNumber: '88010086' }, 'token-xiaoman', ['茶']],
 ])(
-  'a link with another sign-in asks first, and leaves nothing of the last person: %s, %o',
+  'a link signs nobody in unasked, and leaves nothing of another person: %s, %o',
   async (answer, stored, sent, history) => {
     const launchQuery = () => ({ token: 'token-xiaoman' })
     const app = await openApp({ stored: { ...stored, searchList: ['茶'] }, device: { app: { launchQuery } } })
-    await app.tap(answer)
+    if (answer) await app.tap(answer)
     await app.isAt('pages/index/index')
-    await expect.poll(async () => (await app.world.record()).calls[0]?.headers.token).toBe(sent)
+    expect(device.storage.get('token')).toBe(sent)
     expect(device.storage.get('searchList')).toEqual(history)
+  },
+)
+
+test('a link whose sign-in the server no longer knows leaves whoever is here', async () => {
+  const launchQuery = () => ({ token: 'token-gone' })
+  const app = await openApp({ signedIn: true, device: { app: { launchQuery } } })
+  await app.sees('链接登录失败，请重新登录')
+  expect(session.token).toBe('token-xiaoman')
+})
+
+test.each(['pages/my/index?token=token-xiaoman', 'otherPages/pages/login/H5Login?code=cat'])(
+  'the app in a frame takes no sign-in from its address: %s',
+  async (link) => {
+    const app = await openApp()
+    openLink(`otherPages/pages/otherweb/index?url=${encodeURIComponent(`${app.world.base}app/#/${link}`)}`)
+    await app.sees('同意并继续')
+    const { calls } = await app.world.record()
+    expect(calls.filter(({ name, headers }) => headers.token || name === 'account/oaLogin')).toEqual([])
   },
 )
 
