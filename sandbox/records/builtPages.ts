@@ -429,7 +429,6 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['小程序支付', 'money-with-wings', ownProgram('transfer_pay')],
       ['小程序查单', 'magnifying-glass-tilted-left', ownProgram('app_check_pay')],
       ['支付小票', 'receipt', page(`${payPages}pay_wx_ticket?out_trade_no=${orders(world).at(-1)!.sn}`)],
-      ['充值成功', 'check-mark-button', page('/packagePageA/pages/index/invest/invest_pay_success')],
       ['充值失败', 'cross-mark', page('/packagePageA/pages/index/invest/invest_pay_error?data={"shopId":101}')],
       ['收银台样例', 'abacus', page(`${payPages}index`)],
       ['退款售后', 'package', page('/onlinePages/pages/order/order-afterSale/order-afterSale')],

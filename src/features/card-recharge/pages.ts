@@ -8,17 +8,16 @@ declare module '../../engine/declared' {
   interface Pages {
     'packagePageA/pages/index/invest/invest_list': RechargeQuery
     'packagePageA/pages/index/welfare/welfare_list': RechargeQuery
-    'packagePageA/pages/index/invest/invest_pay_success': {}
+    'packagePageA/pages/index/invest/invest_pay_success': { query: { paid: true } }
     'packagePageA/pages/index/invest/invest_pay_error': { query: { data?: { shopId: Id } } }
   }
 }
 
 const recharge = () => import('./RechargePage.vue')
-const result = () => import('./ResultPage.vue')
 
 export default {
   'packagePageA/pages/index/invest/invest_list': recharge,
   'packagePageA/pages/index/welfare/welfare_list': [recharge, { welfare: true }],
-  'packagePageA/pages/index/invest/invest_pay_success': [result, { paid: true }],
-  'packagePageA/pages/index/invest/invest_pay_error': result,
+  'packagePageA/pages/index/invest/invest_pay_success': () => import('./PaidPage.vue'),
+  'packagePageA/pages/index/invest/invest_pay_error': () => import('./UnpaidPage.vue'),
 } satisfies PageTable

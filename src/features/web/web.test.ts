@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { openWeb } from '../../domain/web/links'
+import { openLink } from '../../engine/stack'
 
 const web = 'otherPages/pages/otherweb/index'
 
@@ -22,6 +23,20 @@ test('shows a web page until it says that the user is done', async () => {
 
   openWeb('javascript:alert(1)')
   await app.sees('网页无法打开')
+})
+
+const stranger = 'url=https%3A%2F%2Fm.lumiq.example.sign-in.stranger.example%2Fpay'
+test.each([
+  [`${web}?${stranger}`, '…-in.stranger.example'],
+  [`pages/payment/pay_success?${stranger}`, '网页无法打开'],
+  [`page_other/pages/qualityGoods/shop_home?${stranger}`, '网页无法打开'],
+  [`packagePageC/pages/qualityGoods/shop_home?${stranger}`, '网页无法打开'],
+  [`page_other/pages/tenants/downTenants?${stranger}`, '网页无法打开'],
+  ['packagePageA/pages/index/invest/invest_pay_success?paid=true', '链接有误'],
+])("a link shows nothing as the app's own: %s", async (link, text) => {
+  const app = await openApp()
+  openLink(link)
+  await app.sees(text)
 })
 
 test('an announcement’s links open in the system’s browser', async () => {
