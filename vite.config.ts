@@ -4,7 +4,7 @@ import { defineConfig } from 'vitest/config'
 import { playwright } from '@vitest/browser-playwright'
 import manifest from './package.json' with { type: 'json' }
 import { sandbox } from './sandbox/server/plugin.ts'
-import { askAhead, chunkGroups, compileEarly, splashIfSlow, stylesInCode } from './scripts/bundling.ts'
+import { askAhead, chunkGroups, compileEarly, contentPolicy, splashIfSlow, stylesInCode } from './scripts/bundling.ts'
 import { findChromium } from './scripts/chromium.mjs'
 
 /** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
@@ -40,6 +40,7 @@ export default defineConfig({
     compileEarly(),
     askAhead(),
     splashIfSlow(),
+    contentPolicy(),
     framesInTests(),
     sandbox(),
   ],
@@ -49,6 +50,7 @@ export default defineConfig({
   build: {
     target: ['chrome110', 'ios16'],
     modulePreload: { polyfill: false },
+    license: { fileName: 'licenses.md' },
     rolldownOptions: { output: { codeSplitting: { groups: chunkGroups } }, checks: { bundlerTimings: false } },
   },
   // The sandbox lets anybody do anything, so other machines reach it only when HOST asks for that.

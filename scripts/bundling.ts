@@ -1,3 +1,5 @@
+import { createHash } from 'node:crypto'
+import { readFileSync, writeFileSync } from 'node:fs'
 import { minifySync, type Plugin, type Rolldown } from 'vite'
 import { headStart } from '../src/app/headStart.ts'
 
@@ -84,7 +86,33 @@ export const splashIfSlow = (): Plugin => ({
     handler: (html) =>
       html.replace(
         /<script type="module"(.*?<\/script>)/,
-        `<script id="code" blocking="render" onerror="splash.className='failed'" type="module"$1<script>setTimeout(()=>window.code.blocking='',40)</script>`,
+        `<script id="code" blocking="render" type="module"$1<script>code.onerror=()=>splash.className='failed';setTimeout(()=>code.blocking='',40)</script>`,
       ),
+  },
+})
+
+/** Beside the build's folder. */
+export const policyFile = (outDir: string) => `${outDir}.csp`
+
+/** Writes the header under which no script runs but the build's own, and so none that somebody has smuggled in. */
+export const contentPolicy = (): Plugin => ({
+  name: 'content-policy',
+  apply: 'build',
+  writeBundle({ dir = '' }) {
+    const scripts = readFileSync(`${dir}/index.html`, 'utf8').matchAll(/<script>(.*?)<\/script>/gs)
+    const hashes = [...scripts].map(([, code = '']) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`)
+    const policy = [
+      "default-src 'self'",
+      `script-src 'self' 'wasm-unsafe-eval' ${hashes.join(' ')}`,
+      "style-src 'self' 'unsafe-inline'",
+      "img-src 'self' data: blob: https:",
+      "media-src 'self' https:",
+      "frame-src 'self' https:",
+      "connect-src 'self' blob: https: wss:",
+      "object-src 'none'",
+      "base-uri 'self'",
+      "frame-ancestors 'self'",
+    ]
+    writeFileSync(policyFile(dir), policy.join('; '))
   },
 })

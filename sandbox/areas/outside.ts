@@ -47,7 +47,7 @@ const payButton = (world: World, label: string, prepay?: Prepay) =>
 
 /** The mini program is built from the app's own pages, and signed in as whoever uses the phone. */
 function ownPage(world: World, query: URLSearchParams): Response {
-  const address = new URL(`${world.base}app/mini`)
+  const address = new URL(`${world.base}mini/`)
   address.searchParams.set('token', world.calls.findLast(({ headers }) => headers.token)?.headers.token ?? '')
   address.hash = query.get('path') ?? ''
   return Response.redirect(address)

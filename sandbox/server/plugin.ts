@@ -1,8 +1,10 @@
+import { readFileSync } from 'node:fs'
 import type { IncomingMessage, Server } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { getRequestListener } from '@hono/node-server'
 import { createServer, type Connect, type Plugin, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
+import { policyFile } from '../../scripts/bundling.ts'
 
 type Sandbox = typeof import('./server')
 
@@ -50,7 +52,16 @@ export function sandbox(): Plugin {
   return {
     name: 'sandbox',
     configureServer: (server) => attach(server.middlewares, server.httpServer as Server | null),
-    configurePreviewServer: (server) => attach(server.middlewares, server.httpServer as Server),
+    configurePreviewServer(server) {
+      // The built app runs as it is deployed.
+      server.middlewares.use((request, response, next) => {
+        const isApp = /^\/(sandbox\/[^/]+\/(app|mini)\/)?(\?|$)/.test(request.url ?? '')
+        if (isApp)
+          response.setHeader('content-security-policy', readFileSync(policyFile(server.config.build.outDir), 'utf8'))
+        next()
+      })
+      attach(server.middlewares, server.httpServer as Server)
+    },
     closeBundle: async () => (await loader)?.close(),
   }
 }

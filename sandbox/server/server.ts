@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { Config } from '../../src/base/config'
 import { fail, phoneOf, tellPhone, type Answer, type Area, type Call, type Line, type World } from '../kit'
 import { sendFilm } from '../draw/film'
-import { appPage, type Served } from './appPage'
+import { appPage, settingsScript, type Served } from './appPage'
 import { keys, signedRight } from './keys'
 import { panel } from './panel'
 import { drawPicture, drawStatic } from '../draw/pictures'
@@ -158,17 +158,14 @@ app.use(async (c, next) => {
 })
 const worldIn = (c: Context) => worldOf(c.req.param('world')!, new URL(c.req.url).origin)
 
-app.get('/settings.js', (c) => {
-  const world = worldOf('main', new URL(c.req.url).origin)
-  const settings = JSON.stringify(settingsOf(world)).replaceAll('<', '\\u003c')
-  return c.body(`globalThis.lumiqSettings = ${settings}`, 200, {
-    'content-type': 'text/javascript',
-    'cache-control': 'no-store',
-  })
-})
-app.get('/sandbox/:world/app/', (c) => appPage(c, settingsOf(worldIn(c))))
+app.get('/settings.js', (c) => settingsScript(c, settingsOf(worldOf('main', new URL(c.req.url).origin))))
+// As the web build, and as the operator's mini program.
+app.get('/sandbox/:world/:kind{app|mini}/', appPage)
+app.get('/sandbox/:world/app/settings.js', (c) => settingsScript(c, settingsOf(worldIn(c))))
+app.get('/sandbox/:world/mini/settings.js', (c) =>
+  settingsScript(c, { ...settingsOf(worldIn(c)), isMiniProgram: true }),
+)
 app.get('/sandbox/:world/app/favicon.svg', (c) => c.redirect('/favicon.svg'))
-app.get('/sandbox/:world/app/mini', (c) => appPage(c, { ...settingsOf(worldIn(c)), isMiniProgram: true }))
 app.get('/sandbox', (c) => c.redirect('/sandbox/main/panel'))
 app.get('/sandbox/:world/settings', (c) => c.json(settingsOf(worldIn(c))))
 app.get('/sandbox/:world/panel', (c) => c.html(panel(worldIn(c), areas)))

@@ -13,12 +13,13 @@ declare module 'vitest' {
 
 /** Builds the app as it is shipped, once for all tests in this folder. */
 export default function setup({ provide }: TestProject) {
-  const build = mkdtempSync(join(tmpdir(), 'lumiq-'))
+  const folder = mkdtempSync(join(tmpdir(), 'lumiq-'))
+  const build = join(folder, 'dist')
   const { VITEST: _, ...env } = process.env
-  execFileSync('node_modules/.bin/vite', ['build', '--outDir', build, '--emptyOutDir', '--logLevel', 'warn'], {
+  execFileSync('node_modules/.bin/vite', ['build', '--outDir', build, '--logLevel', 'warn'], {
     env: { ...env, NODE_ENV: 'production' },
     stdio: 'inherit',
   })
   provide('build', build)
-  return () => rmSync(build, { recursive: true })
+  return () => rmSync(folder, { recursive: true })
 }
