@@ -39,7 +39,7 @@ export async function tellsItsOrder(app: App): Promise<Record<string, string>> {
   })
   await app.tap('订单详情')
   await app.sees(data.delivery_address!.replace('浙江省', ''))
-  await app.sees(`-￥${data.credit_discount_amount}`)
+  for (const off of [data.credit_discount_amount, data.card_amount]) await app.sees(`-￥${off}`)
   await app.tap('关闭')
   return data
 }

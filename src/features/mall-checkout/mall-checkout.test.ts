@@ -5,6 +5,7 @@ import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { cropPhoto, photo } from '../../../tests/photo'
 import { getCoupon } from '../../domain/coupon/coupons'
+import type { PayInfo } from '../../domain/pay/records'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { addToCart } from '../../domain/shop/cartRequests'
@@ -336,6 +337,21 @@ test('an order in doubt is asked about once other choices are ordered, and shown
   await taps(app, '会员卡支付', '去支付')
   expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
   await tellsItsOrder(app)
+})
+
+test('an order that came to cost more, since its coupon was used elsewhere, is described as the server has it', async () => {
+  const app = await start()
+  buyTangerines()
+  await app.tap('会员卡支付')
+  await charged(app)
+  const { orderId: order_id } = app.query!.payInfo as PayInfo
+  await app.back()
+  buyTangerines()
+  await barShows('73.69')
+  await post('pay/unifiedpay', { pay_way: 1, from: 'order', order_id })
+  await app.tap('会员卡支付')
+  await tellsItsOrder(app)
+  await app.misses('￥73.69')
 })
 
 test('shop coupons that failed to come are not called none', async () => {
