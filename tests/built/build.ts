@@ -16,7 +16,7 @@ export default function setup({ provide }: TestProject) {
   const folder = mkdtempSync(join(tmpdir(), 'lumiq-'))
   const build = join(folder, 'dist')
   const { VITEST: _, ...env } = process.env
-  execFileSync('node_modules/.bin/vite', ['build', '--outDir', build, '--logLevel', 'warn'], {
+  execFileSync('node_modules/.bin/vite', ['build', '--outDir', build, '--emptyOutDir', '--logLevel', 'warn'], {
     env: { ...env, NODE_ENV: 'production' },
     stdio: 'inherit',
   })
