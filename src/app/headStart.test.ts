@@ -17,13 +17,17 @@ function watchHomeRequests() {
 
 test.each([
   ['a guest', {}],
-  ['somebody signed in, with a district chosen', { signedIn: true, stored: { areaCode: '330106' } }],
+  [
+    'somebody signed in, with a district chosen',
+    { signedIn: true, stored: { cityCode: '330500', areaCode: '330521' } },
+  ],
   ['an iPhone', { phone: { platform: 'ios' } }],
 ] as const)("the request sent ahead stands for the home page's first one: %s", async (_, opening) => {
   const sent = watchHomeRequests()
   // As in the build, where the home page's code comes with the first.
   const app = await openApp({ ...opening, pages: { 'pages/index/index': HomePage } })
-  await app.sees('获取位置失败')
+  await app.sees(/^Lumiq$/)
+  await expect.poll(sent).toHaveLength(1)
   const own = sent()[0]!
 
   headStart(config, '#/pages/index/index')

@@ -11,9 +11,9 @@ export function headStart(settings?: Partial<Config>, link = location.search + l
   try {
     const opensHome = /^(#\/?(pages\/index\/index)?)?$/.test(link)
     if (!settings?.BASE_URL || !opensHome || !stored('appAuthStatus')) return
-    const [token, area, version] = [stored('token'), stored('areaCode'), '3.5.1']
+    const [token, version] = [stored('token'), '3.5.1']
     const platform = settings.phone?.platform ?? (/iPhone|iPad/.test(navigator.userAgent) ? 'ios' : 'android')
-    const adcode = area.startsWith('3301') ? area : '330100'
+    const adcode = stored('areaCode') || '330100'
     const fields = {
       mnpType: 'mnp',
       token,

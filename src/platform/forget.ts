@@ -9,6 +9,7 @@ const phonesOwn: (keyof Stored)[] = [
   'deviceId',
   'registerID',
   'systemInfo',
+  'chosenPlace',
   'location',
   'locationType',
   'hotelLocation',

@@ -1,28 +1,37 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
-import { device } from '../device'
-import { defaultCity, locate, storedLocation } from './location'
+import { device, type Outcome } from '../device'
+import { chosenPlace, choosePlace, findPhone, searchArea, standpoint } from './location'
 
 const at = 'otherPages/pages/testUrl/webViewUrl'
 const msg = '兼容处理，后续版本请尽量不要使用'
+const stored = (...keys: string[]) => keys.map((key) => device.storage.get(key as never))
+const deqing = { cityCode: '330500', areaCode: '330521', name: '德清县', lng: '119.977512', lat: '30.542517' }
 
-test('keeps where the phone is', async () => {
-  await openApp({ at, phone: { position: { lng: 120.094012, lat: 30.925534 } } })
-  const here = { province: '浙江省', cityName: '湖州市', cityCode: '0572', adcode: '330502', district: '吴兴区' }
-  expect(await locate()).toMatchObject({ ...here, name: '湖州南太湖', status: '1' })
-  expect(storedLocation()).toMatchObject(here)
-  expect(device.storage.get('lngLat')).toEqual({ lng: 120.094012, lat: 30.925534, msg })
+test('where the phone is found changes no chosen place, and one that is lost loses nothing', async () => {
+  const app = await openApp({ at, phone: { position: { lng: 120.094012, lat: 30.925534 } } })
+  choosePlace({ ...deqing, is_cooperate: true, picked: true })
+  const here = { cityName: '湖州市', cityCode: '0572', adcode: '330502', name: '湖州南太湖', status: '1' }
+  expect(await findPhone()).toMatchObject({ value: here })
+  await app.world.set({ phone: { refused: ['location'] } as never })
+  expect(await findPhone()).toMatchObject({ ok: false })
+  expect(standpoint()).toMatchObject(here)
+  expect(stored('location', 'lngLat')).toMatchObject([here, { lng: 120.094012, lat: 30.925534, msg }])
+  expect(stored('cityCode', 'cityText', 'areaCode', 'locationType')).toEqual(['330500', '德清县', '330521', 2])
 })
 
-test('falls back to the default city and forgets the chosen one', async () => {
-  const app = await openApp({
-    at,
-    phone: { refused: ['location'] },
-    stored: { cityCode: '330500', cityText: '湖州市' },
-  })
-  expect(await locate()).toEqual(defaultCity)
-  expect(storedLocation()).toEqual(defaultCity)
-  expect(device.storage.get('lngLat')).toEqual({ lng: '120.153576', lat: '30.287459', msg })
-  expect(device.storage.get('cityCode') ?? device.storage.get('cityText')).toBeUndefined()
-  await app.sees('获取位置信息失败，请检查设备定位是否开启')
+test('a phone that has kept only the public keys keeps its place', async () => {
+  const { cityCode, areaCode, name: cityText, lng, lat } = deqing
+  const hotelLocation = { lng, lat, cityCode, cityName: cityText }
+  await openApp({ at, stored: { cityCode, areaCode, cityText, hotelLocation, locationType: 2 } })
+  expect(chosenPlace()).toMatchObject(deqing)
+})
+
+test('lists ask a phone that gives no position once, and then measure from the chosen place', async () => {
+  let asked = 0
+  const here = async (): Promise<Outcome<never>> => (asked++, { ok: false, reason: 'failed' })
+  await openApp({ at, device: { place: { here } }, stored: { cityCode: '330500' } })
+  await searchArea()
+  expect(await searchArea()).toEqual({ adcode: '330500', lng: 120.153576, lat: 30.287459 })
+  expect(asked).toBe(1)
 })

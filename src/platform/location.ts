@@ -1,38 +1,62 @@
-import { device, type PlacePosition } from '../device'
-import { engine, later } from '../engine/stack'
+import { device, type Outcome, type PlacePosition, type Position, type Reason } from '../device'
+import { engine, later, onAppEnd } from '../engine/stack'
 import { toast } from '../ui/feedback'
+import { permissionAuthFunc } from './permission'
 
-/** A city's telephone code, such as "0571". */
-type PhoneCode = `0${string}`
-/** An administrative division, such as "330100". */
-type DivisionCode = `${1 | 2 | 3 | 4 | 5 | 6 | 7 | 8}${string}`
+/*
+ * Two records say where the user is: the place whose offers they have chosen to see, which only `choosePlace` changes,
+ * and where their phone was last found, which only `findPhone` does. Both outlast the app's end.
+ */
+
+type Degrees = number | string
+
+export interface ChosenPlace {
+  /** Of the city, such as "330100". */
+  cityCode: string
+  /** Of the district, or else of the city. */
+  areaCode: string
+  name: string
+  is_cooperate: boolean
+  lng: Degrees
+  lat: Degrees
+  /** By hand. */
+  picked?: boolean
+  /** Where the phone was, for a place that was found by it. */
+  spot?: { adcode: string; name: string }
+}
 
 export interface LocationRecord {
   province: string
   cityName: string
-  cityCode: PhoneCode
-  adcode: DivisionCode
+  /** A telephone code, such as "0571". */
+  cityCode: string
+  /** Of the district, such as "330106". */
+  adcode: string
   district: string
-  lng: number | string
-  lat: number | string
+  lng: Degrees
+  lat: Degrees
   /** Of the place, such as a building. */
   name: string
-  /** "1" where the phone is, "0" the default city. */
+  /** "1" where the phone is; "0" for what stands in for it. */
   status: '1' | '0'
 }
 
+/** What the operator's sites, and pages of their own, know the two records by. */
+interface PublicKeys {
+  location: LocationRecord
+  lngLat: { lng: Degrees; lat: Degrees; msg: string }
+  cityCode: string
+  cityText?: string
+  areaCode: string
+  /** Where the hotel site searches. */
+  hotelLocation?: { lng: Degrees; lat: Degrees; cityCode: string; cityName: string; locationStatus?: 'current' }
+  /** 2 once the user has picked a place by hand. */
+  locationType?: 2
+}
+
 declare module '../device/types' {
-  interface Stored {
-    location: LocationRecord
-    lngLat: Pick<LocationRecord, 'lng' | 'lat'> & { msg?: string }
-    /** The chosen city, its name, and the chosen district or else the city. */
-    cityCode: string
-    cityText: string
-    areaCode: string
-    /** Where the hotel site searches. */
-    hotelLocation: Pick<LocationRecord, 'lng' | 'lat' | 'cityName'> & { cityCode: string; locationStatus?: 'current' }
-    /** 2 once the user has picked a place by hand. */
-    locationType: 2
+  interface Stored extends Required<PublicKeys> {
+    chosenPlace: ChosenPlace
   }
 }
 
@@ -48,36 +72,107 @@ export const defaultCity: LocationRecord = {
   name: '',
 }
 
-/** The last known location; nothing before the home page has first looked for one. */
-export const storedLocation = () => device.storage.get('location')
+function publicKeys(place: ChosenPlace, phone?: LocationRecord): PublicKeys {
+  const { cityCode, areaCode, name, lng, lat, picked, spot } = place
+  const location = phone ?? { ...defaultCity, lng, lat }
+  return {
+    location,
+    lngLat: { lng: location.lng, lat: location.lat, msg: '兼容处理，后续版本请尽量不要使用' },
+    cityCode,
+    areaCode,
+    ...(picked && { cityText: name, hotelLocation: { lat, lng, cityCode, cityName: name }, locationType: 2 }),
+    ...(spot && {
+      cityText: areaCode === cityCode ? name : spot.name,
+      hotelLocation: { lat, lng, cityCode: spot.adcode, cityName: spot.name, locationStatus: 'current' },
+    }),
+  }
+}
 
-/** Finds where the phone is, or falls back to the default city, and keeps it for all pages. */
-export async function locate(): Promise<LocationRecord> {
+function keep(place: ChosenPlace, phone?: LocationRecord): void {
+  device.storage.remove('cityText', 'hotelLocation', 'locationType')
+  device.storage.set('chosenPlace', place)
+  for (const [key, value] of Object.entries(publicKeys(place, phone)))
+    device.storage.set(key as keyof PublicKeys, value)
+}
+
+/** The default city where none was chosen. */
+export const chosenPlace = (): ChosenPlace => device.storage.get('chosenPlace') ?? earlierChoice()
+
+/** Earlier versions have kept the public keys alone. */
+function earlierChoice(): ChosenPlace {
+  const { get } = device.storage
+  const cityCode = get('cityCode') || defaultCity.adcode
+  const areaCode = get('areaCode') || cityCode
+  const { lng, lat } = get('hotelLocation') ?? get('location') ?? defaultCity
+  const picked = get('locationType') === 2
+  const phone = phoneLocation()
+  const name = picked ? get('cityText') : areaCode === phone?.adcode ? phone.district : phone?.cityName
+  return { cityCode, areaCode, name: name || defaultCity.cityName, is_cooperate: false, lng, lat, picked }
+}
+
+export const choosePlace = (place: ChosenPlace): void => keep(place, phoneLocation())
+
+/** Where the phone was last found, if ever. */
+export function phoneLocation(): LocationRecord | undefined {
+  const location = device.storage.get('location')
+  return location?.status === '0' ? undefined : location
+}
+
+/** Asks the phone where it is, and its user before where they haven't decided yet. */
+export async function findPhone(): Promise<Outcome<LocationRecord>> {
+  if (!(await permissionAuthFunc('location'))) return { ok: false, reason: 'refused' }
   const found = await device.place.here()
-  if (found.ok) return keep(toRecord(found.value))
+  if (!found.ok) return found
+  const location = toRecord(found.value)
+  keep(chosenPlace(), location)
+  return { ok: true, value: location }
+}
+
+export const whyLost = ({ reason }: { reason: Reason }): string =>
+  reason === 'refused' ? '获取位置失败' : '获取位置信息失败，请检查设备定位是否开启'
+
+/** For a user who has asked for it: they are told where the phone isn't found. */
+export async function findForUser(): Promise<LocationRecord | undefined> {
   const from = engine.top
-  later(500, () => engine.top === from && toast('获取位置信息失败，请检查设备定位是否开启'))
-  return resetLocation()
+  const found = await findPhone()
+  if (found.ok) return found.value
+  if (engine.top === from) toast(whyLost(found))
+  return undefined
 }
 
-/** Forgets the city chosen earlier, too. */
-export function resetLocation(): LocationRecord {
-  device.storage.remove('hotelLocation', 'cityText', 'cityCode')
-  return keep(defaultCity)
+/** Where distances are measured from: the phone, or before it was found the chosen place. */
+export const standpoint = (): LocationRecord => publicKeys(chosenPlace(), phoneLocation()).location
+
+export const pointOf = ({ lng, lat }: { lng: Degrees; lat: Degrees }): Position => ({
+  lng: Number(lng),
+  lat: Number(lat),
+})
+
+export interface SearchArea extends Position {
+  /** Of the chosen city. */
+  adcode: string
 }
 
-function keep(location: LocationRecord): LocationRecord {
-  const { lng, lat } = location
-  device.storage.set('lngLat', { lng, lat, msg: '兼容处理，后续版本请尽量不要使用' })
-  device.storage.set('location', location)
-  return location
+let asked: Promise<unknown> | undefined
+
+/**
+ * Where a list of merchants looks, and from where it measures. A phone that wasn't found yet is asked, once a start:
+ * nobody waits long for a list, or for ever for an unanswered question.
+ */
+export async function searchArea(): Promise<SearchArea> {
+  if (!asked && !phoneLocation()) {
+    asked = Promise.race([findPhone(), new Promise<void>((resolve) => later(3000, resolve))])
+    onAppEnd(() => (asked = undefined))
+  }
+  await asked
+  return { adcode: chosenPlace().cityCode, ...pointOf(standpoint()) }
 }
 
 const toRecord = ({ lng, lat, name, address }: PlacePosition): LocationRecord => ({
   province: address.province,
   cityName: address.city,
-  cityCode: address.citycode as PhoneCode,
-  adcode: address.adcode as DivisionCode,
+  cityCode: address.citycode,
+  adcode: address.adcode,
   district: address.district,
   lng,
   lat,

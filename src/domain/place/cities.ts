@@ -1,5 +1,6 @@
 import { read } from '../../platform/calls'
 import { flag, id, list, num, record, text, type Clean } from '../../platform/clean'
+import type { LocationRecord } from '../../platform/location'
 
 const placeFields = {
   /** Its administrative code, such as "330100". */
@@ -37,4 +38,10 @@ export function deepAddress(provinces: { city: City[] }[]): LetterGroup[] {
   return [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ']
     .map((word) => ({ word, city: cities.filter(({ pinyin }) => pinyin[0]?.toUpperCase() === word) }))
     .filter((group) => group.city.length > 0)
+}
+
+/** The listed city where a phone is, and its district where that is listed too. */
+export function cityAt(groups: LetterGroup[], phone?: LocationRecord): { city?: City; district?: Place } {
+  const city = groups.flatMap((group) => group.city).find((one) => one.city_code === phone?.cityCode)
+  return { city, district: city?.district.find(({ id }) => id === phone?.adcode) }
 }

@@ -2,7 +2,7 @@ import type { Id } from '../../base/types'
 import { device } from '../../device'
 import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
-import { storedLocation } from '../../platform/location'
+import { standpoint } from '../../platform/location'
 import { openMap } from '../../platform/otherApps'
 import { myRequest } from '../../platform/request'
 import { shopCard } from '../card/shopCard'
@@ -73,6 +73,6 @@ export interface SjImages {
 export const getShopAd = (shop_id: Id) =>
   read(
     'shop/adWindow',
-    { shop_id, device_id: device.system().deviceId, city: storedLocation()?.adcode },
+    { shop_id, device_id: device.system().deviceId, city: standpoint().adcode },
     record({ content: text, link_type: num, link: text, pages: text, system: text }),
   )

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { device } from '../../device'
 import type { Ad } from './links'
-import { storedLocation } from '../../platform/location'
+import { standpoint } from '../../platform/location'
 import { myRequest } from '../../platform/request'
 
 /** What the operator puts before the user; a tap on it follows its link. */
@@ -24,7 +24,7 @@ export function useAdWindow() {
   const advData = shallowRef<AdWindow>()
   const advStatus = ref(false)
   async function advSend() {
-    const data = { device_id: device.system().deviceId, city: storedLocation()?.adcode }
+    const data = { device_id: device.system().deviceId, city: standpoint().adcode }
     const answer = await myRequest<AdWindow | undefined>({ url: 'home/adWindow', data, loading: false })
     if (answer.code !== 1) return
     const { client } = answer.data ?? {}

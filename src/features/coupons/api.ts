@@ -3,14 +3,14 @@ import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
 import { read } from '../../platform/calls'
 import { change } from '../../platform/change'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
-import { storedLocation } from '../../platform/location'
+import { standpoint } from '../../platform/location'
 import { myRequest } from '../../platform/request'
 import { termsFields } from './terms'
 
-/** Where the coupon centre looks: the stored location, as far as it tells, or the default city. */
+/** Where the coupon centre looks. */
 export function centrePlace() {
-  const stored = storedLocation()
-  return { lng: text(stored?.lng), lat: text(stored?.lat), city: stored ? text(stored.adcode) : '330100' }
+  const { lng, lat, adcode: city } = standpoint()
+  return { lng, lat, city }
 }
 export type CentrePlace = ReturnType<typeof centrePlace>
 

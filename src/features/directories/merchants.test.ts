@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { device, type MapOptions, type Outcome, type Position } from '../../device'
+import { device, type MapOptions, type Outcome, type PlacePosition } from '../../device'
 import { browserDevice } from '../../device/browser'
 
 const list = 'packagePageA/pages/index/card/card_list'
@@ -37,7 +37,7 @@ test("a category's merchants are sorted, and filtered only once the filter is co
 })
 
 test('a list does not wait for a position that never comes', async () => {
-  const app = await openApp({ at: list, device: { place: { position: () => new Promise(() => undefined) } } })
+  const app = await openApp({ at: list, device: { place: { here: () => new Promise(() => undefined) } } })
   await lastAsked(app).toMatchObject(defaultPosition)
   await app.sees('湖畔小笼馆·湖滨店')
 })
@@ -81,14 +81,14 @@ test('the markers follow the category, a search and the moved map', async () => 
 
 test('a map that is moved before the phone is found stays where it was put', async () => {
   let options: MapOptions | undefined
-  let tell!: (found: Outcome<Position>) => void
+  const place = Promise.withResolvers<Outcome<PlacePosition>>()
   const mapView: typeof device.place.mapView = (element, given) =>
     browserDevice.place.mapView(element, (options = given))
-  const position = () => new Promise<Outcome<Position>>((resolve) => (tell = resolve))
-  const app = await openApp({ at: map, stored, device: { place: { mapView, position } } })
+  const app = await openApp({ at: map, stored, device: { place: { mapView, here: () => place.promise } } })
   await expect.poll(() => options).toBeTruthy()
   options!.onDragged!({ lng: 120.2, lat: 30.2 })
-  tell({ ok: true, value: { lng: 120.13, lat: 30.24 } })
+  const address = { province: '浙江省', city: '杭州市', citycode: '0571', adcode: '330106', district: '西湖区' }
+  place.resolve({ ok: true, value: { lng: 120.13, lat: 30.24, name: '', address } })
   await lastAsked(app).toMatchObject({ lng: '120.2', lat: '30.2' })
 })
 

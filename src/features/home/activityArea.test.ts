@@ -25,7 +25,7 @@ test('a scanned code opens an activity, with what lies near the phone', async ()
   await app.isAt(electric)
   await app.back()
   expect(await app.world.calls('home/getPages')).toMatchObject([
-    { pageType: 'prefectureDetail', id: '7', page_id: '21', adcode: '' },
+    { pageType: 'prefectureDetail', id: '7', page_id: '21', adcode: '330100' },
   ])
   const near = { city_adcode: '330100', lng: '120.13', lat: '30.24' }
   await expect.poll(async () => (await app.world.calls('home/surroundingShop')).at(-1)).toMatchObject(near)

@@ -11,8 +11,6 @@ export interface BuilderHost {
   readonly cityCode: string
   /** The chosen district, or an empty text. */
   readonly districtAdcode: string
-  readonly lng: string | number
-  readonly lat: string | number
   /** Name of the chosen place. */
   readonly cityText: string
   readonly readMsgNum: number
@@ -22,7 +20,7 @@ export interface BuilderHost {
   readonly periphery_shop?: SectionTexts
   /** Counts the loads of the page. Drawers stay and get new props; blocks load their own content anew. */
   readonly loads: number
-  /** Counts the positions that came after the load; the home page waits for its own. */
+  /** Counts the positions that came after the load. */
   readonly moves?: number
   /** Shows that it is loading, too, where the popup doesn't come at once. */
   openCityPopup(): void

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { openApp } from '../../../tests/app'
+import { openApp, restartApp } from '../../../tests/app'
 import { device } from '../../device'
 
 const home = () => document.querySelector<HTMLElement>('[data-page="pages/index/index"] .page-scroll')!
@@ -21,15 +21,18 @@ function pullDown() {
 test('a first start shows the whole page of the default city, and loads it once', async () => {
   const app = await openApp({ consent: false })
   await app.tap(/同意/)
-  await app.sees('获取位置失败')
   await app.sees('会员充值')
   await expect.poll(widgets).toBeGreaterThan(10)
+  await expect.poll(() => app.world.calls('homeCityList')).toHaveLength(1)
+  await app.rests()
+  // Nobody was asked where they are.
+  await app.misses(/获取位置/)
   await app.sees('Lumiq')
   expect(stored('cityCode', 'areaCode')).toEqual(['330100', '330100'])
   expect(await app.world.calls('home/getPages')).toMatchObject([{ pageType: 'home', adcode: '330100', token: '' }])
 })
 
-test('a place picked by hand changes title, content and what other pages know', async () => {
+test('a place picked by hand changes title, content and what other pages know, also after the app has ended', async () => {
   const app = await openApp()
   await app.tap('杭州市')
   await app.tap('湖州市的区县')
@@ -43,10 +46,15 @@ test('a place picked by hand changes title, content and what other pages know', 
     '德清县',
     '330521',
     2,
-    at,
+    expect.objectContaining(at),
     { ...at, cityCode: '330500', cityName: '德清县' },
   ])
   expect(stored('location')).toMatchObject([{ ...at, status: '0' }])
+
+  const again = await restartApp()
+  await again.sees('Lumiq-德清站')
+  await again.sees('德清县')
+  await expect.poll(async () => (await again.world.calls('home/getPages')).at(-1)!.adcode).toBe('330521')
 })
 
 test.each([
@@ -80,24 +88,23 @@ test('a place picked while the phone is still looking for its position stays', a
   await app.tap('湖州市')
   await app.sees('在湖州搜好店、好物')
   found()
-  await expect.poll(() => app.world.calls('home/getPages')).toHaveLength(3)
-  expect(stored('location')).toMatchObject([{ status: '1' }])
+  await expect.poll(() => stored('location')).toMatchObject([{ status: '1' }])
+  await app.rests()
   await app.sees('Lumiq-湖州站')
   expect(stored('cityCode', 'cityText', 'areaCode')).toEqual(['330500', '湖州市', '330500'])
 })
 
-test('without the permission a pull-down leads back to the default city', async () => {
-  const app = await openApp({ phone: { refused: ['location'] }, stored: { areaCode: '330106' } })
-  await app.sees('会员充值')
-  expect(await app.world.calls('home/getPages')).toMatchObject([{ adcode: '330106' }])
+test('without the permission a pull-down keeps the chosen city, and says that it found none', async () => {
+  const app = await openApp({ phone: { refused: ['location'] } })
   await app.tap('杭州市')
   await app.tap('湖州市')
   await app.sees('在湖州搜好店、好物')
   pullDown()
-  await app.sees('会员充值')
-  await app.sees('搜商品、商家、优惠')
-  await app.sees('Lumiq')
-  expect(stored('areaCode', 'cityText')).toEqual(['330100', undefined])
+  await app.sees('获取位置失败')
+  await expect
+    .poll(() => app.world.calls('home/getPages'))
+    .toMatchObject([{}, { adcode: '330500' }, { adcode: '330500' }])
+  expect(stored('areaCode', 'cityText')).toEqual(['330500', '湖州市'])
 })
 
 test('a slow answer for an earlier city does not replace the later one', async () => {
@@ -162,8 +169,7 @@ test('a start without a connection can be tried again', async () => {
 test('a pull-down makes up for what the start has missed', async () => {
   const missed = ['homeCityList', 'index/config']
   const app = await openApp({ signedIn: true, answers: Object.fromEntries(missed.map((name) => [name, { code: 0 }])) })
-  await app.sees('获取位置失败')
-  await expect.poll(() => app.world.calls('index/config')).toHaveLength(1)
+  for (const name of missed) await expect.poll(() => app.world.calls(name)).toHaveLength(1)
   for (const name of missed) await app.world.override(name, { times: 0 })
   await app.world.act('storeOrder', { count: '2' })
   pullDown()

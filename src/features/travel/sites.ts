@@ -1,6 +1,5 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
-import { storedLocation } from '../../platform/location'
 import { clientVal } from '../../platform/request'
 import { session } from '../../platform/session'
 
@@ -28,7 +27,7 @@ function siteAddress(base: string, path: string, fields: Record<string, string>)
 export function hotelAddress(path: string): string {
   const stored = (key: 'userLocation' | 'cityCode' | 'cityText' | 'locationType') =>
     kept(String(device.storage.get(key) ?? ''))
-  const location = device.storage.get('hotelLocation') || storedLocation()
+  const location = device.storage.get('hotelLocation') || device.storage.get('location')
   return siteAddress(config.HOTEL_URL, path, {
     location: location ? kept(JSON.stringify(location)) : '',
     userLocation: stored('userLocation'),

@@ -1,21 +1,18 @@
 import { useShopCoupons } from '../../domain/coupon/shopCoupons'
-import { lastLocation } from '../../domain/place/position'
 import { readEntry } from '../../domain/shop/entry'
 import { getShopInfo } from '../../domain/shop/shop'
 import { onShown, usePage } from '../../engine/page'
-import { storedLocation } from '../../platform/location'
+import { standpoint } from '../../platform/location'
 import { retryAlong } from '../../platform/retryAlong'
 import { useLoad } from '../../platform/useLoad'
-import { toast } from '../../ui/feedback'
 import type { Tag } from './api'
 
 /** What both homes of a travel shop load. The shop is read at each show: its cards may have been topped up meanwhile. */
 export function useTravelShop() {
   const { query, setTitle } = usePage<'page_other/pages/travel/shop_home'>()
   const { shopId } = readEntry(query)
-  if (String(storedLocation()?.status) === '0') toast('获取位置失败')
 
-  const shop = useLoad(() => getShopInfo(shopId, { at: lastLocation() }), {
+  const shop = useLoad(() => getShopInfo(shopId, { at: standpoint() }), {
     later: true,
     optional: true,
     onData: ({ name }) => setTitle(name),

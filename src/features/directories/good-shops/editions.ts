@@ -1,5 +1,5 @@
-import { device } from '../../../device'
 import { navigateTo } from '../../../engine/stack'
+import { chosenPlace } from '../../../platform/location'
 import type { QualitySearchData } from '../queries'
 import type { Store } from './api'
 
@@ -13,7 +13,6 @@ export const openStore = (edition: Edition, store: Store) =>
   navigateTo(`${edition}/pages/qualityGoods/shop_home`, { url: store.out_shop_url })
 
 /** The second edition searches only the chosen area. */
-export const areaFields = (edition: Edition) =>
-  edition === 'packagePageC' ? { city_id: device.storage.get('areaCode') ?? '' } : {}
+export const areaFields = (edition: Edition) => (edition === 'packagePageC' ? { city_id: chosenPlace().areaCode } : {})
 
 export const placeholders = { shops: '请输入店铺名称进行搜索', brands: '输入老字号品牌名称' }

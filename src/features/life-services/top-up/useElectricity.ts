@@ -1,10 +1,8 @@
 import { computed, reactive, shallowReactive } from 'vue'
-import { chosenCity } from '../../../domain/place/position'
 import type { Level } from '../../../domain/place/regions'
+import { chosenPlace } from '../../../platform/location'
 import { useLoad } from '../../../platform/useLoad'
 import { getCityTree, getGridCompanies, noAccount } from './api'
-
-const defaultCity = '330100'
 
 /** The entries of an electricity top-up. Choices outlast a new load for as long as they are on offer. */
 export function useElectricity() {
@@ -29,7 +27,7 @@ export function useElectricity() {
     })
   }
 
-  const cityId = chosenCity() || defaultCity
+  const cityId = chosenPlace().cityCode
   const places = computed(() => cities.data?.flatMap((one) => one.children!.map((city) => [one, city] as const)) ?? [])
   const region = prefilled<Level[]>(({ province, city }) => {
     if (!city) return [...(places.value.find(([, one]) => one.value === cityId) ?? [])]
