@@ -85,7 +85,8 @@ export function usePayAtCashier() {
       order = await resultOf(sent.answer, async () => sent.before && findMade(sent).catch(withoutAnswer))
       const { is } = await sent.answer
       if (!order) return is === 'refused' ? is : 'unknown'
-      if (is === 'done') store.xs_saveOrderData(price, order.order_id)
+      // Only a delivery goes to whom the settlement names; any other order has a contact of its own.
+      if (is === 'done' && submission.distribution_type === '0') store.xs_saveOrderData(price, order.order_id)
     }
 
     const { order_id: orderId, type: orderType } = order

@@ -9,7 +9,7 @@ import { forGood, useBusy } from '../../ui/useBusy'
 type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
 
 /** How the step that creates an order ended; with nothing, where none was sent. */
-export type Ordered = 'made' | 'refused' | 'unknown' | undefined | void
+export type Ordered = 'made' | 'refused' | 'unknown' | void
 
 export interface Reading<Choices> {
   /** What the server chose by itself. The amounts hold it already. */
@@ -116,7 +116,7 @@ export function usePricedChoices<Choices extends object, Price>(
   const submit: PricedChoices<Choices, Price>['submit'] = (step) =>
     once(async () => {
       if (order.data === undefined || !(await stillStands(order.data))) return
-      let ended: Ordered
+      let ended: Ordered | undefined
       try {
         ordering = true
         ended = await step(order.priced, order.data)
