@@ -37,11 +37,17 @@ export function faultOf({ title, ttType, taxNum }: TitleEntries, email: string):
   return ttType === enterprise && !taxNum.trim() ? '请输入税号' : undefined
 }
 
-export const requestOf = (form: Application) => ({
+/** What is invoiced. */
+export const ordersOf = (form: Application) => ({
   type: form.shopType,
+  order_id: form.orderId,
+  ...(form.shopType !== hotelKind && { start_time: form.start_time, end_time: form.end_time }),
+})
+
+/** What the invoice says, and where it goes. */
+export const detailsOf = (form: Application) => ({
   invtype: form.billStatus ? 1 : 0,
   email: form.spEmail,
-  order_id: form.orderId,
   invoicetype: form.invoicetypeId,
   subject_type: form.ttType,
   invoiceheader: form.title,
@@ -50,5 +56,4 @@ export const requestOf = (form: Application) => ({
   bank_number: form.bankNum,
   address: form.enterpriseAdd,
   phone: form.enterprisePhone,
-  ...(form.shopType !== hotelKind && { start_time: form.start_time, end_time: form.end_time }),
 })

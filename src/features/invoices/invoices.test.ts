@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { openLink } from '../../engine/stack'
 import { faultOf } from './application'
 import { enterprise, personal, titleEntries } from './titles'
@@ -121,6 +122,25 @@ test('mall orders are invoiced together, by the dates they were listed for, and 
 
   openLink(`/${pages}billing`)
   await app.sees('暂时没有可以开票的订单')
+})
+
+test('an invoice that was filed behind a lost answer is found, also once the form was changed', async () => {
+  const app = await openChoice(0)
+  await app.tap('申请发票')
+  await app.type(email, 'man@example.com')
+  await app.tap('提交申请')
+  loseAnswer('order/createInvoice')
+  loseAnswer('order/get_invoice_amount')
+  await app.tap('确认提交')
+  await app.sees('您的网络异常！')
+  await app.rests()
+  await app.tap('返回修改')
+  await app.type(email, 'xiaoman@example.com')
+  await app.tap('提交申请')
+  await app.tap('确认提交')
+  await app.isAt(`${pages}invoice_recordList`)
+  await app.sees('这些订单此前已提交开票申请，本次修改未生效')
+  expect(await app.world.calls('order/createInvoice')).toHaveLength(1)
 })
 
 test('a stay is invoiced on its own, with its own amount and without a range', async () => {

@@ -1,0 +1,32 @@
+import { defineStore } from 'pinia'
+import { known, neverTwice } from '../../platform/change'
+import { createInvoice, getInvoiceable } from './api'
+import { detailsOf, ordersOf, type Application } from './application'
+import { hotelKind } from './kinds'
+
+type Orders = ReturnType<typeof ordersOf>
+
+/** Orders are invoiced once: those that are no longer offered have their invoice. */
+async function findInvoice({ type, order_id, start_time = '', end_time = '' }: Orders) {
+  const { order } = await known(getInvoiceable(type, { start_time, end_time }))
+  return order.some(({ id }) => type !== hotelKind || id === order_id) ? undefined : {}
+}
+
+/** Files applications for invoices. It outlasts the page, since "返回修改" leads to a new one. */
+export const useFiling = defineStore('invoiceFiling', () => {
+  let wanted: Application
+  let sent: Application
+  const fileOnce = neverTwice((orders: Orders) => {
+    sent = wanted
+    return createInvoice({ ...orders, ...detailsOf(sent) })
+  }, findInvoice)
+
+  return {
+    file(form: Application) {
+      wanted = form
+      return fileOnce(ordersOf(form))
+    },
+    /** False where these orders' invoice was filed before the form was changed. */
+    isAsFiled: (form: Application) => JSON.stringify(form) === JSON.stringify(sent),
+  }
+})
