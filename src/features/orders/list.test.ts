@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
 
 const cards = () => [...document.querySelectorAll<HTMLElement>('.pane-scroll:not([inert]) .order-card')]
@@ -63,6 +64,13 @@ test('no order is skipped after one has left the tab, and was then deleted', asy
   }
   const all = [...Array.from({ length: 15 }, (_, n) => `￥${114 - n}.00`), '￥59.90']
   await expect.poll(totals).toEqual(all)
+})
+
+test('an order whose cancelling got no answer stands in the list as the server has it', async () => {
+  const app = await openOrders()
+  loseAnswer('order/cancel')
+  await tapAndConfirm(app, '取消订单')
+  await app.sees('已关闭')
 })
 
 test('the list is loaded anew after a receipt in the detail, and after the cashier', async () => {
