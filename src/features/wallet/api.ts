@@ -2,7 +2,7 @@ import { getIdentity } from '../../domain/user/identity'
 import type { PayPasswordMessage } from '../../domain/wallet/password'
 import { flagChnl } from '../../domain/wallet/useKeyboard'
 import type { WalletPage } from '../../domain/wallet/webPage'
-import { isNone, record } from '../../platform/clean'
+import { flag, record } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 export const getWalletUser = (page: WalletPage) => getIdentity({ ...page.sender(), loading: false })
@@ -28,13 +28,16 @@ export const applyRefundCard = (page: WalletPage, refund: object, entry: PayPass
 /** Whether the wallet has its password. */
 export const isOpen = async (page: WalletPage): Promise<boolean> => (await getWalletUser(page)).data.is_activate
 
-/** Whether a card's refund is under way. */
+const progress = record({ stage_1: record({ is_handle: flag }), stage_3: record({ is_handle: flag }) })
+
+/** Whether a card's refund is under way. An earlier one has ended. */
 export async function isRefunding(page: WalletPage, card_no: string): Promise<boolean> {
   const { code, data } = await myRequest({
     url: 'card/refundCardProgress',
     ...page.sender({ card_no }),
-    as: record({ refund_bank: (value) => !isNone(value) }),
+    as: record({ refund_bank: record({ progress }) }),
     loading: false,
   })
-  return code === 1 && data.refund_bank
+  const { stage_1, stage_3 } = data.refund_bank.progress
+  return code === 1 && stage_1.is_handle && !stage_3.is_handle
 }

@@ -60,6 +60,24 @@ test('a refund is sent from the frame, whose host gives way to its progress', as
   expect(await app.world.calls('card/applyRefundCard')).toMatchObject([{ card_no: 'HY 1&2', bankcard_id: '7' }])
 })
 
+test.each([
+  ['the refund before', 1, payPd],
+  ['this refund', 0, 'packagePageA/pages/my/club-card/cancelCard/detail'],
+])('after a lost answer, %s is told from the other', async (_, is_handle, path) => {
+  const refund = { card_no: 'HY1', reason_id: 2, bankcard_id: 7 }
+  const progress = { stage_1: { is_handle: 1 }, stage_3: { is_handle } }
+  const app = await openApp({
+    at: payPd,
+    query: { data: { token: 'token-xiaoman', from: 'returnCard', data: JSON.stringify(refund) } },
+    answers: { 'card/refundCardProgress': { data: { refund_bank: { refund_amount_bank: '752.40', progress } } } },
+  })
+  await app.world.override('card/applyRefundCard', { status: 504, body: 'Gateway Timeout' })
+  await typeWalletPassword(app)
+  await expect.poll(() => app.world.calls('card/refundCardProgress')).not.toEqual([])
+  await app.rests()
+  await app.isAt(path as typeof payPd)
+})
+
 test('a first password must be whole, confirmed and not plain, and an SMS code completes it', async () => {
   // Somebody else is signed in on this device.
   const app = await openApp({ at: pd, query: { data: { token: 'token-qinghe', from: 'setPd' } }, signedIn: true })
