@@ -199,6 +199,7 @@ test('a cancelled case leaves the list that it was opened from', async () => {
   const shown = () => [...document.querySelectorAll('.pane-scroll:not([inert]) .status')].map((one) => one.textContent)
   await expect.poll(shown).toEqual(['待商家处理', '待寄回货物', '商家待收货', '等待退款'])
   await userEvent.click(document.querySelector('.pane-scroll:not([inert]) .pill')!)
+  loseAnswer('after_sale/cancel')
   await tapAndConfirm(app, '取消申请')
   await app.sees('取消成功')
   await app.isAt('onlinePages/pages/order/order-afterSale/order-afterSale')

@@ -7,7 +7,7 @@ import { harmless, known, neverTwice, resultOf, type Change } from '../../platfo
 import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
 import { forGood, useBusy } from '../../ui/useBusy'
-import { getCase, type Parts, type Proof, type Subject } from './api'
+import { getCase, type AfterSale, type Parts, type Proof, type Subject } from './api'
 
 /** "（会员卡￥20+现金￥5）", of the parts above zero. */
 export function partsText({ cartPrice, payPrice, smartCardPrice }: Parts): string {
@@ -34,6 +34,13 @@ async function openedCase({ order_id, item_id, codes }: Request) {
   // An earlier one may have ended.
   const { status } = await known(getCase(after_sale_id))
   return status === CaseStatus.asked ? { after_sale_id } : undefined
+}
+
+/** Whether a case was cancelled, though the answer was lost: its order no longer names it. */
+export async function isCancelled({ id, order_id }: AfterSale): Promise<boolean> {
+  const order = await known(getOrder(order_id))
+  const cases = [order, ...order.order_goods, ...order.officcode_list]
+  return !cases.some((one) => one.AfterSaleinfo_id === id || ('aftersale_id' in one && one.aftersale_id === id))
 }
 
 /** Uploads a request's photos, sends it once, and puts the new case in the page's place. */

@@ -78,6 +78,9 @@ export const getSupervisedRefund = (key: RefundKey) =>
   readByPost('card/offlineRefundCardProgress', keyFields(key), supervisedRefund)
 
 export const confirmedPaid = (apply_id: string) => change('card/confirmedPaid', { apply_id })
+/** A card whose refund is under way can't be used. */
+export const getCardStatus = (user_card_no: string) =>
+  read('card/cardDetails', { user_card_no }, record({ status: num }))
 export const cancelRefundCard = (apply_id: string) => change('card/cancelRefundCard', { apply_id })
 export const cardFeedback = (apply_id: string, question_txt: string, img_list: string[]) =>
   change('user/cardFeedback', { apply_id, question_txt, img_list })

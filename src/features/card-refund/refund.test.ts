@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
 import { navigateTo } from '../../engine/stack'
 
@@ -116,6 +117,20 @@ test('a merchant pays a supervised card back; the user complains, then confirms'
   await app.sees('138 **** 0001')
 })
 
+test('a request that never arrived isn’t taken for the refund before it', async () => {
+  const app = await nameAlipay()
+  const done = { status: 1 }
+  const earlier = { data: { step1: done, step2: done, step3: done, step4: done } }
+  await app.world.answer('card/offlineRefundCardProgress', earlier, { times: 1 })
+  await app.world.override('card/applyRefundCard', { status: 504, body: 'Gateway Timeout', times: 1 })
+  await app.tap('已与商家协商，申请退款')
+  await app.sees('您的网络异常！')
+  await app.rests()
+  await app.tap('已与商家协商，申请退款')
+  await app.sees('商家将在3个工作日内处理')
+  expect(await app.world.calls('card/applyRefundCard')).toHaveLength(2)
+})
+
 test('a refund that the merchant refuses is cancelled, and the money is usable again', async () => {
   const app = await askMerchant()
   await app.world.act('cardRefundStep', { step: 'refuse', reason: '请到店核对' })
@@ -123,6 +138,7 @@ test('a refund that the merchant refuses is cancelled, and the money is usable a
   await app.sees('退款金额')
   await app.tap('申请退卡')
   await app.sees('原因：请到店核对')
+  loseAnswer('card/cancelRefundCard')
   await app.tap('取消申请')
   await app.isAt(list)
   expect(await app.world.act('books')).toMatchObject({ cards: '1286.50' })

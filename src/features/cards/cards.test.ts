@@ -73,6 +73,7 @@ test('an empty card has nothing to refund, and can be deleted', async () => {
   await app.tap('清波茶事')
   await app.tap('申请退卡')
   expect(app.path).toBe(detail)
+  loseAnswer('card/delCard')
   await app.tap('删除')
   await app.tap('确定')
   await app.sees('龙井人家')
