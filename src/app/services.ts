@@ -29,7 +29,8 @@ export function startServices(): void {
   hearOfPayments(true)
   onAppEnd(device.app.onFront(connect))
   onAppEnd(device.app.onFront(hearOfPayments))
-  onAppEnd(device.network.onChange((online) => online && socket.init(true)))
+  // Also when it goes: the connection wouldn't tell for minutes that it is dead.
+  onAppEnd(device.network.onChange(() => socket.init(true)))
   startPush()
   onAppEnd(dragByMouse())
   void keepFiles().catch(console.warn)
