@@ -60,11 +60,14 @@ export const maybe =
   (value) =>
     isNone(value) ? undefined : shape(value)
 
-/** Without the holes that the server leaves in lists. */
+/** Without the holes that the server leaves in lists. From one that had more, it can come as `{ "1": …, "2": … }`. */
 export const list =
   <T>(item: Shape<T>): Shape<T[]> =>
-  (value) =>
-    Array.isArray(value) ? value.filter((one) => !isNone(one)).map((one) => item(one)) : []
+  (value) => {
+    const isNumbered = Object.keys(fieldsOf(value)).every((key) => /^\d+$/.test(key))
+    const entries = Array.isArray(value) ? value : isNumbered ? Object.values(fieldsOf(value)) : []
+    return entries.filter((one) => !isNone(one)).map((one) => item(one))
+  }
 
 /** A record whose keys are the server's to choose. It becomes a list where they happen to be 0, 1, 2… */
 export const keyed =

@@ -30,6 +30,11 @@ test('an untidy answer becomes a clean record', () => {
   })
 })
 
+test('a list from which an entry was removed comes with numbers, and is no less a list', () => {
+  expect(list(text)({ '1': 'a', '3': null, '10': 'b' })).toEqual(['a', 'b'])
+  expect(list(text)({ msg: 'a' })).toEqual([])
+})
+
 test.each([null, '', undefined, '待定', '1,07'])(
   'an amount of %j is no zero, and never looks as if nothing were due',
   (given) => {
