@@ -120,6 +120,13 @@ test('a slow answer for an earlier city does not replace the later one', async (
   await app.sees('在宁波搜好店、好物')
 })
 
+test('a city without content says so, and leads to another', async () => {
+  const app = await openApp({ answers: { 'home/getPages': { data: { content: [] } } } })
+  await app.sees('该城市暂无内容')
+  await app.tap('切换城市')
+  await app.sees('重新定位')
+})
+
 test('a failed load takes the page of another place away, but not this one', async () => {
   const app = await openApp()
   await app.sees('会员充值')
