@@ -18,13 +18,14 @@ const partsOf = (seconds: number) => {
   }
 }
 
-/** "2024年1月1日 08:00:00", or its parts. */
+/** "2024年1月1日 08:00:00", and nothing for a time that nobody knows; or its parts. */
 export function getDate(seconds: number, asObject: true): ReturnType<typeof partsOf>
 export function getDate(seconds: number, asObject?: false): string
 export function getDate(seconds: number, asObject = false) {
   const parts = partsOf(seconds)
+  if (asObject) return parts
   const { year, month, day, hour, minutes } = parts
-  return asObject ? parts : `${year}年${month}月${day}日 ${two(hour)}:${two(minutes)}:${two(parts.seconds)}`
+  return !seconds ? '' : `${year}年${month}月${day}日 ${two(hour)}:${two(minutes)}:${two(parts.seconds)}`
 }
 
 /** A time by a pattern such as "Y-M-D h:m:s"; every part but the year has two digits. */
