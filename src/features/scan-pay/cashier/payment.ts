@@ -116,7 +116,7 @@ export function usePayment(cashier: Cashier) {
     const { code, data: order } = await getOngoingOrder(cashier.parties())
     if (!isNewest()) return false
     if (code !== 1) {
-      toast('网络异常')
+      if (isOnTop.value) toast('网络异常')
       return false
     }
     if (order.orderSn) {
