@@ -23,6 +23,16 @@ test.each([
   expect(JSON.parse(handed().applet!).token).toBe('token-xiaoman')
 })
 
+test('the hotel site stays as it was left, wherever the phone was found meanwhile', async () => {
+  const app = await openApp({ at: hotel, signedIn: true })
+  await expect.poll(framed).toContain('applet')
+  const frame = document.querySelector('iframe')
+  device.storage.set('hotelLocation', { lng: 120, lat: 30, cityCode: '330106', cityName: '杨公堤' })
+  navigateTo(blank)
+  await app.back()
+  expect(document.querySelector('iframe')).toBe(frame)
+})
+
 test('without a configured site the token goes nowhere', async () => {
   const app = await openApp({ at: hotel, signedIn: true, settings: { HOTEL_URL: '' } })
   await app.sees('网页无法打开')
