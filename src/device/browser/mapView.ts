@@ -130,9 +130,10 @@ export function mapView(element: Element, { center, onTap, onDragged }: MapOptio
     },
     close() {
       closed = true
-      cancelAnimationFrame(nextFrame)
       sizes.disconnect()
+      // One that is still being dragged comes to rest by this, and would draw once more.
       map.remove()
+      cancelAnimationFrame(nextFrame)
     },
   })
 }
