@@ -231,7 +231,7 @@ export interface Device {
   files: {
     pickPictures(options: { count: number; from: ('album' | 'camera')[] }): Promise<Outcome<LocalFile[]>>
     /** Full screen, starting at `index`. */
-    preview(pictures: string[], index?: number): void
+    preview(pictures: string[], index?: number): Promise<Outcome>
     crop(path: string, area: { x: number; y: number; width: number; height: number }): Promise<Outcome<LocalFile>>
     /** Answers with a JPEG; `quality` reaches from 0 to 1. */
     compress(path: string, options?: { quality?: number; maxSide?: number }): Promise<Outcome<LocalFile>>

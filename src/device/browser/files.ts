@@ -1,6 +1,5 @@
 import type { Device, LocalFile, Outcome } from '../types'
 import { attempt, no, phone, yes } from './outcome'
-import { overlay } from './overlay'
 
 type Files = Device['files']
 type Area = Parameters<Files['crop']>[1]
@@ -24,9 +23,6 @@ export async function keepAll(files: File[]): Promise<Outcome<LocalFile[]>> {
 }
 
 const read = async (path: string): Promise<Blob> => (await fetch(path)).blob()
-
-export const preview = async (pictures: string[], index = 0): Promise<void> =>
-  void overlay((await import('./Preview.vue')).default, { pictures, index })
 
 /** Draws a part of a picture, its longer side at most `maxSide` px. Phones have no canvas for the whole of a camera's. */
 export function draw(picture: CanvasImageSource, { x, y, width, height }: Area, maxSide = 4096) {

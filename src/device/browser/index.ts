@@ -20,6 +20,7 @@ const lazy =
 const places = lazy(() => import('./places'))
 const maps = lazy(() => import('./mapView'))
 const files = lazy(() => import('./files'))
+const pictures = lazy(() => import('./preview'))
 const outside = lazy(() => import('./outside'))
 const update = lazy(() => import('./update'))
 const scanner = lazy(() => import('./scan'))
@@ -138,7 +139,7 @@ export const browserDevice: Device = {
       const picked = await pickFiles(choice)
       return picked.ok ? files((module) => module.keepAll(picked.value)) : picked
     },
-    preview: (pictures, index) => files((module) => module.preview(pictures, index)),
+    preview: (all, index) => pictures((module) => module.preview(all, index)),
     crop: (path, area) => files((module) => module.crop(path, area)),
     compress: (path, options) => files((module) => module.compress(path, options)),
     upload: (upload) => files((module) => module.upload(upload)),

@@ -138,7 +138,7 @@ test("a merchant's licence opens full screen", async () => {
   const app = await openApp({
     at: 'otherPages/pages/storeAuth/storeAuth',
     query: { data: { shopId: 102, type: 1 } },
-    device: { files: { preview: (pictures) => void shown.push(pictures) } },
+    device: { files: { preview: async (pictures) => (shown.push(pictures), { ok: true, value: undefined }) } },
   })
   await app.sees('商户信息')
   await app.sees('2038-03-14')
