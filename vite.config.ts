@@ -4,7 +4,15 @@ import { defineConfig } from 'vitest/config'
 import { playwright } from '@vitest/browser-playwright'
 import manifest from './package.json' with { type: 'json' }
 import { sandbox } from './sandbox/server/plugin.ts'
-import { askAhead, chunkGroups, compileEarly, contentPolicy, splashIfSlow, stylesInCode } from './scripts/bundling.ts'
+import {
+  askAhead,
+  chunkGroups,
+  compileEarly,
+  contentPolicy,
+  splashIfSlow,
+  stylesInCode,
+  wholeImports,
+} from './scripts/bundling.ts'
 import { findChromium } from './scripts/chromium.mjs'
 
 /** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
@@ -37,6 +45,7 @@ export default defineConfig({
     rpx(),
     vue({ features: { optionsAPI: false } }),
     stylesInCode(),
+    wholeImports(),
     compileEarly(),
     askAhead(),
     splashIfSlow(),
@@ -49,7 +58,6 @@ export default defineConfig({
   define: { __APP_VERSION__: JSON.stringify(manifest.version) },
   build: {
     target: ['chrome110', 'ios16'],
-    modulePreload: { polyfill: false },
     license: { fileName: 'licenses.md' },
     rolldownOptions: { output: { codeSplitting: { groups: chunkGroups } }, checks: { bundlerTimings: false } },
   },

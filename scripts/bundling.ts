@@ -51,6 +51,24 @@ export const stylesInCode = (): Plugin => ({
   },
 })
 
+/** Has every `import()` go through `importWhole`, in the place of Vite's own helper, and tells it each file it needs. */
+export const wholeImports = (): Plugin => ({
+  name: 'whole-imports',
+  apply: 'build',
+  enforce: 'pre',
+  config: () => ({
+    build: {
+      modulePreload: { polyfill: false, resolveDependencies: (file, files) => (files.length ? files : [file]) },
+    },
+  }),
+  load: {
+    filter: { id: /^\0vite\/preload-helper/ },
+    handler: () => `import { importWhole } from '/src/base/importWhole.ts'
+      export { importWhole as __vitePreload }
+      export const __vitePreloadThunk = (...how) => importWhole(...how).then((module) => module())`,
+  },
+})
+
 /** Lets browsers compile the first code while it arrives, and not piece by piece when it is called. */
 export const compileEarly = (): Plugin => ({
   name: 'compile-early',

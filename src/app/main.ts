@@ -8,14 +8,11 @@ import { session } from '../platform/session'
 import { loadedPages } from './pages'
 import { settingsFault } from './settings'
 import { startApp } from './start'
-import { startAnew } from './startAnew'
 
 declare global {
   /** Put there by the deployment's settings.js. */
   var lumiqSettings: Partial<Config> | undefined
 }
-
-addEventListener('vite:preloadError', () => void startAnew())
 
 // Nearly every start leads there, so its code comes with the first.
 loadedPages.set('pages/index/index', HomePage)

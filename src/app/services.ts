@@ -36,6 +36,8 @@ export function startServices(): void {
   void keepFiles().catch(console.warn)
   // The other tabs open at once then; without a connection they fetch their code when they open.
   for (const path of (Object.keys(pageList) as PagePath[]).filter(isTabPath)) fetchAhead(path)
+  // Without a connection the app could ask nothing.
+  void import('../ui/Questions.vue').catch(() => undefined)
   // Most visits lead to goods.
   later(3000, () => fetchAhead('onlinePages/pages/velmoraShop/detail'))
 }

@@ -2,6 +2,7 @@ import { config } from '../base/config'
 import { device } from '../device'
 import { engine } from '../engine/stack'
 import { toast, underLoadingSign } from '../ui/feedback'
+import { wanted } from '../ui/wanted'
 import { actOnCode } from './answerCodes'
 import { isNone, text, type Shape } from './clean'
 import { session } from './session'
@@ -107,8 +108,9 @@ async function send({ url, method = 'GET', data = {}, header, token }: RequestOp
   return { token: headers.token, outcome }
 }
 
-/** For code that is fetched on its first use: without a connection the step ends like one without an answer. */
-export const loadCode = <Module>(code: Promise<Module>): Promise<Module> => code.catch(() => endWithoutAnswer('code'))
+/** For code that a step needs: where it doesn't come, the step ends like one without an answer. */
+export const loadCode = <Module>(code: Promise<Module>): Promise<Module> =>
+  wanted(code, 'step').catch(() => endWithoutAnswer('code'))
 
 /** Records and lists travel as JSON text, absent values as empty ones. */
 export function encodeForm(body: Record<string, unknown>): string {

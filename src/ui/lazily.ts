@@ -1,5 +1,18 @@
 import { defineAsyncComponent, type AsyncComponentLoader, type Component } from 'vue'
+import { CodeGone } from '../base/importWhole'
+import { wanted } from './wanted'
+
+/** Asks for code until it is there. */
+export async function patiently<Module>(load: () => Promise<Module>): Promise<Module> {
+  try {
+    return await wanted(load())
+  } catch (error) {
+    if (error instanceof CodeGone) throw error
+    await new Promise((next) => setTimeout(next, 1000))
+    return patiently(load)
+  }
+}
 
 /** A part of a page whose code comes when it is first drawn. Without a connection its place waits for it. */
-export const lazily = <Part extends Component>(loader: AsyncComponentLoader<Part>) =>
-  defineAsyncComponent({ loader, onError: (_, retry) => setTimeout(retry, 1000) })
+export const lazily = <Part extends Component>(load: AsyncComponentLoader<Part>) =>
+  defineAsyncComponent(() => patiently(load))

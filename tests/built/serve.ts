@@ -1,15 +1,32 @@
 import { once } from 'node:events'
-import type { Server } from 'node:http'
+import type { RequestListener, Server } from 'node:http'
 import { preview } from 'vite'
 import { inject } from 'vitest'
+
+/** How a line that is there can fail a file: it breaks off, never comes, or the page comes in its place. */
+type Fault = 'cut' | 'hang' | 'page'
 
 /** Serves the built app with its sandbox. */
 export async function serve() {
   const server = await preview({ build: { outDir: inject('build') }, preview: { port: 0 }, logLevel: 'error' })
   const address = server.resolvedUrls!.local[0]!
   const http = server.httpServer as Server
+  let spoilt = { path: /^$/, fault: 'cut' as Fault, times: 0 }
+  const [answer] = http.listeners('request') as RequestListener[]
+  http.removeAllListeners('request').on('request', (request, response) => {
+    if (spoilt.times <= 0 || !spoilt.path.test(request.url!)) return answer!(request, response)
+    spoilt.times--
+    if (spoilt.fault === 'page') answer!(Object.assign(request, { url: '/' }), response)
+    else if (spoilt.fault === 'cut')
+      response.writeHead(200, { 'content-length': 99 }).write('export', () => request.socket.destroy())
+  })
   return {
     address,
+    /** Spoils the next answers to such paths; answers with how many are still to come. */
+    spoil(path: RegExp, fault: Fault, times = 1) {
+      const mine = (spoilt = { path, fault, times })
+      return () => mine.times
+    },
     /** Nothing answers any more, as without a network. */
     cutOff() {
       http.close()

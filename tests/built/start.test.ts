@@ -25,21 +25,60 @@ async function openPhone(serviceWorkers: 'allow' | 'block' = 'block'): Promise<P
   return context.newPage()
 }
 
-test('where a release has taken its code away, the app starts anew at the same page, and unasked only once', async () => {
+/** Somebody about to ask for a code, with a number typed. */
+async function openSignIn(mobile: string): Promise<Page> {
   const page = await openPhone()
+  await page.goto(`${server.address}#/otherPages/pages/login/index`)
+  await page.getByRole('textbox').fill(mobile)
+  await page.getByRole('checkbox').check({ force: true })
+  return page
+}
+
+/** Counts how often the app starts. */
+function countStarts(page: Page): () => number {
   let starts = 0
   page.on('request', (request) => void (starts += Number(request.isNavigationRequest())))
+  return () => starts
+}
+
+test('a file that breaks off is asked for again, and what was typed stays', async () => {
+  const page = await openSignIn('13800000001')
+  const starts = countStarts(page)
+  const toBreakOff = server.spoil(/GoodsDetailPage|CodeEntryPage/, 'cut', 2)
+  await expect.poll(toBreakOff).toBe(1)
+  await page.getByText('获取验证码').click()
+  await sees(page, '已发送至')
+  expect(toBreakOff()).toBe(0)
+  await page.goBack()
+  await expect.poll(() => page.getByRole('textbox').inputValue()).toBe('13800000001')
+  expect(starts()).toBe(0)
+})
+
+test('where a release has taken its code away, the app starts anew at the same page, and unasked only once', async () => {
+  const page = await openPhone()
+  const starts = countStarts(page)
   await page.goto(server.address)
   await sees(page, '购物车')
-  await page.route('**/AboutPage-*', (route) => route.fulfill({ status: 404 }))
+  server.spoil(/AboutPage/, 'page', Infinity)
   await page.evaluate((address) => void (location.hash = address), about)
   await sees(page, '加载失败')
-  expect(starts).toBe(2)
+  expect(starts()).toBe(2)
 
-  await page.unroute('**/AboutPage-*')
+  server.spoil(/AboutPage/, 'page', 0)
   await page.getByText('重新加载').filter({ visible: true }).click()
   await sees(page, '平台介绍')
   expect(page.url()).toBe(server.address + about)
+})
+
+test('what a release has taken away is not worth what was typed, unless the user says so', async () => {
+  const page = await openSignIn('13800000002')
+  server.spoil(/CodeEntryPage/, 'page', Infinity)
+  await page.getByText('获取验证码').click()
+  await page.getByText('暂不').click()
+  await sees(page, '加载失败')
+  await page.goBack()
+  await expect.poll(() => page.getByRole('textbox').inputValue()).toBe('13800000002')
+  server.spoil(/CodeEntryPage/, 'page', 0)
 })
 
 test.each(['index-*.js', 'settings.js'])('a start that breaks off at %s can be tried again', async (file) => {

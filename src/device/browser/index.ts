@@ -1,4 +1,5 @@
 import { config } from '../../base/config'
+import { wanted } from '../../ui/wanted'
 import type { Device, SystemInfo } from '../types'
 import { clipboard } from './clipboard'
 import { http, socket } from './net'
@@ -13,12 +14,12 @@ import { storage } from './storage'
 
 /** Without a connection their code doesn't come, which is a reason like any other. */
 const lazy =
-  <Module>(load: () => Promise<Module>) =>
+  <Module>(load: () => Promise<Module>, by: 'page' | 'step' = 'step') =>
   <T>(use: (module: Module) => T | Promise<T>) =>
-    load().then(use, () => no('offline'))
+    wanted(load(), by).then(use, () => no('offline'))
 
-const places = lazy(() => import('./places'))
-const maps = lazy(() => import('./mapView'))
+const places = lazy(() => import('./places'), 'page')
+const maps = lazy(() => import('./mapView'), 'page')
 const files = lazy(() => import('./files'))
 const pictures = lazy(() => import('./preview'))
 const outside = lazy(() => import('./outside'))
