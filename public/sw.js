@@ -1,6 +1,7 @@
 /*
  * Lets the app start without a network. The page and its settings are asked for every time, and come from the phone only
- * when no answer does; a file in assets/ never changes. `src/app/services.ts` registers this script for each release.
+ * when no good answer does in time; a file in assets/ never changes. `src/app/services.ts` registers this script for each
+ * release.
  */
 
 const folder = new URL('./', location.href).href
@@ -8,16 +9,30 @@ const folder = new URL('./', location.href).href
 const release = location.href
 const isOlder = (name) => name !== release && name.startsWith(location.origin + location.pathname)
 
+/** Some servers answer with the page where a file is missing. */
+const isFile = (answer) => answer.ok && !answer.headers.get('content-type')?.includes('html')
+
+const keep = async (key, answer) => (await caches.open(release)).put(key, answer)
+/** Where the phone's storage fails, the network still serves. */
+const find = async (key) => {
+  const cache = await caches.open(release).catch(() => undefined)
+  return cache?.match(key, { ignoreVary: true })
+}
+
 addEventListener('install', (event) => event.waitUntil(keepStart()))
 addEventListener('activate', (event) => event.waitUntil(takeOver()))
 
 /** All that a start needs, or nothing. */
 async function keepStart() {
-  const cache = await caches.open(release)
   const page = await fetch(folder, { cache: 'no-cache' })
-  const files = (await page.clone().text()).match(/assets\/[\w.-]+/g)
-  await cache.addAll(['settings.js', ...files])
-  await cache.put(folder, page)
+  const text = await page.text()
+  for (const file of ['settings.js', ...text.match(/assets\/[\w.-]+/g)]) {
+    const answer = await fetch(file, { cache: 'no-cache' })
+    if (!isFile(answer)) throw new Error(`${file} is missing`)
+    await keep(file, answer)
+  }
+  // A copy, since no browser opens an answer that was redirected.
+  await keep(folder, new Response(text, page))
   await skipWaiting()
 }
 
@@ -34,25 +49,28 @@ addEventListener('fetch', (event) => {
   else if (path.startsWith('assets/')) event.respondWith(kept(event))
 })
 
+/** Until when the start that is under way waits for answers to what also lies on the phone. */
+let patience = 0
+
 async function newest(event, key) {
-  const cache = await caches.open(release)
-  try {
-    const answer = await fetch(event.request, { cache: 'no-cache' })
-    // The page is kept with its files, when its release is.
-    if (answer.ok && key !== folder) event.waitUntil(cache.put(key, answer.clone()))
-    return answer
-  } catch {
-    return (await cache.match(key, { ignoreVary: true })) ?? Response.error()
-  }
+  const isPage = key === folder
+  if (isPage) patience = Date.now() + 3000
+  const asked = fetch(event.request, { cache: 'no-cache' }).catch(() => Response.error())
+  // The page is kept with its files, when its release is.
+  if (!isPage) event.waitUntil(asked.then((answer) => isFile(answer) && keep(key, answer.clone())))
+  const known = await find(key)
+  if (!known) return asked
+  const isGood = (answer) => (isPage ? answer.type !== 'error' : isFile(answer))
+  return Promise.race([
+    asked.then((answer) => (isGood(answer) ? answer : known)),
+    new Promise((serve) => setTimeout(serve, patience - Date.now(), known)),
+  ])
 }
 
 async function kept(event) {
-  const cache = await caches.open(release)
-  const known = await cache.match(event.request, { ignoreVary: true })
+  const known = await find(event.request)
   if (known) return known
   const answer = await fetch(event.request)
-  // Some servers answer with the page where a file is missing.
-  const isFile = answer.ok && !answer.headers.get('content-type')?.includes('html')
-  if (isFile) event.waitUntil(cache.put(event.request, answer.clone()))
+  if (isFile(answer)) event.waitUntil(keep(event.request, answer.clone()))
   return answer
 }

@@ -122,3 +122,17 @@ test('without a network the app starts from the phone; with one, nothing old is 
   await sees(page, '点击登录')
   expect(await page.locator('html').getAttribute('data-release')).toBe('next')
 })
+
+test('where the line brings nothing, or the page in the place of a file, the app starts from the phone', async () => {
+  const page = await openPhone('allow')
+  await page.goto(server.address)
+  // The script that keeps the files is about to ask for them.
+  const toBeWrong = server.spoil(/assets\/index-/, 'page')
+  await expect.poll(toBeWrong).toBe(0)
+  await page.reload()
+  await page.evaluate(() => navigator.serviceWorker.ready)
+
+  server.spoil(/^\/(settings.*)?$/, 'hang', 2)
+  await page.reload()
+  await sees(page, '购物车')
+})
