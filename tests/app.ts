@@ -11,6 +11,7 @@ import { http } from '../src/device/browser/net'
 import type { Query } from '../src/engine/address'
 import { settle } from '../src/engine/history'
 import { engine, isTabPath, navigateTo, type Listeners } from '../src/engine/stack'
+import { firstMoment } from '../src/ui/firstMoment'
 
 /*
  * Starts the real app against a world of its own and uses it as a person would:
@@ -206,6 +207,8 @@ export async function openApp(opening: Opening = {}): Promise<TestApp> {
 function start(world: TestWorld, settings: Partial<Config>, opening: Opening): TestApp {
   const { at: path = 'pages/index/index', query = {}, listeners } = opening
   const byStack = listeners && !isTabPath(path)
+  // Tests tap what they have seen.
+  firstMoment.lasts = 0
   const stop = startApp(
     document.querySelector('#app')!,
     { ...settings, logs: false, ...opening.settings },

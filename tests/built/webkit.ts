@@ -90,7 +90,8 @@ export class Phone {
   types = (field: string, text: string) => this.until(field, (element) => element.sendKeys(text))
 
   async taps(...texts: string[]): Promise<void> {
-    for (const text of texts) await this.until(text, (element) => element.click())
+    const tap = async (element: WebElement) => (await element.isEnabled()) && element.click()
+    for (const text of texts) await this.until(text, tap)
   }
 
   /** Scrolls what lies under the finger until this text comes. */

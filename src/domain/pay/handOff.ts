@@ -3,6 +3,7 @@ import { writeMiniQuery } from '../../engine/address'
 import { onShown, usePage } from '../../engine/page'
 import { unsettled } from '../../platform/unsettled'
 import { toast } from '../../ui/feedback'
+import { areKnown } from './known'
 import { aliPay, launchMiniProgram, reached } from './payApps'
 import { isPaid, notePayment, startPayment } from './payment'
 import { readPayment, type PayHandoffData } from './records'
@@ -63,6 +64,7 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
   /** `more` goes along with Alipay's start, such as a password; the mini program asks for its own. */
   async function handOff(given: PayHandoffData, more?: object): Promise<void> {
     const payment = readPayment(given)
+    if (!areKnown(payment.amount)) return
     const data = { ...given, orderType: payment.kind }
     const back = () => onReturn(data)
 

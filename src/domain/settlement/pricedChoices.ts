@@ -4,6 +4,7 @@ import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
 import { forGood, useBusy } from '../../ui/useBusy'
+import { areKnown } from '../pay/known'
 
 /** How a settlement ended; "overtaken" by a newer one, or by the order itself. */
 type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
@@ -107,9 +108,10 @@ export function usePricedChoices<Choices extends object, Price>(
       const settled = await awaited
       if (settled !== 'priced' && awaited === running) return unanswered && settled === 'refused'
     }
-    const isSame = options.charges(order.data!).join() === options.charges(seen).join()
-    if (isSame && isKnown(seen)) return true
-    toast(isSame ? '暂时无法确认订单金额，请稍后再试' : '订单金额已更新，请确认后再支付')
+    const sums = options.charges(order.data!)
+    if (!areKnown(...sums)) return false
+    if (sums.join() === options.charges(seen).join()) return true
+    toast('订单金额已更新，请确认后再支付')
     return false
   }
 

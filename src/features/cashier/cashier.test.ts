@@ -8,6 +8,7 @@ import { toVoucherCashier } from '../../domain/pay/routes'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { settlement } from '../../domain/settlement/settlement'
 import { navigateTo, openLink, setInFront } from '../../engine/stack'
+import { firstMoment } from '../../ui/firstMoment'
 
 const cashier = 'packagePageA/pages/index/order/order_pay'
 const check = 'packagePageA/pages/index/order/app-pay-check'
@@ -187,6 +188,34 @@ test.each<[Outcome<string>, query: number | undefined, stack: string[]]>([
   if (app.path !== failure) return
   await app.tap('重新支付')
   expect(app.query).toEqual({ payInfo: { ...payInfo, orderId: String(payInfo.orderId) } })
+})
+
+test('a tap that was meant for the page before charges no card', async () => {
+  const app = await openApp({ at: below, signedIn: true })
+  firstMoment.lasts = 60_000
+  navigateTo(cashier, await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { cash: 0, card: 100 }))
+  await app.sees('￥100.00')
+  app.find('立即支付')!.click()
+  await app.rests()
+  expect(await app.world.calls('pay/unifiedpay')).toEqual([])
+  firstMoment.lasts = 0
+  setInFront(false)
+  setInFront(true)
+  await app.tap('立即支付')
+  await app.isAt(success)
+})
+
+test.each([
+  ['1,073.69', '￥1073.69'],
+  [null, '￥--'],
+])('cards that pay %j show %s, and are charged only for a sum that is known', async (card_amount, shown) => {
+  const data = { total_amount: '0.00', order_amount: 0, card_amount, card_amount_all: 100, is_card: '1' }
+  const { app } = await openCashier({ cash: 0, card: 100 }, { answers: { 'order/getPayWay': { data } } })
+  await app.sees(shown)
+  await app.tap('立即支付')
+  if (card_amount) return app.isAt(success)
+  await app.sees('暂时无法获取金额，请稍后重试')
+  expect(await app.world.calls('pay/unifiedpay')).toEqual([])
 })
 
 test('refusals: photos wanted, any other, and an order that is paid already', async () => {

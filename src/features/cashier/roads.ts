@@ -1,5 +1,6 @@
 import { device } from '../../device'
 import { useHandOff } from '../../domain/pay/handOff'
+import { areKnown } from '../../domain/pay/known'
 import { mayPayAnother } from '../../domain/pay/news'
 import { reached } from '../../domain/pay/payApps'
 import { isPaid, payState, startPayment, type Started } from '../../domain/pay/payment'
@@ -14,6 +15,14 @@ import type { PayWayInfo } from './api'
 
 /** What stands at the top of the cashier: the channel's part, or all that the cards pay. */
 export const amountDue = (info: PayWayInfo) => (isPositive(info.total_amount) ? info.order_amount : info.card_amount)
+
+/** All that a tap on the cashier's button can take. */
+const sums = (info: PayWayInfo) => [
+  info.total_amount,
+  info.order_amount,
+  amountDue(info),
+  ...(info.is_card ? [info.card_amount_all] : []),
+]
 
 /** "card" asks the server to charge what it holds; "password" is a channel's road with the wallet password first. */
 function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
@@ -98,6 +107,7 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
 
   const unifiedpayFunc = (info: PayWayInfo, way: PayWay) =>
     once(async () => {
+      if (!areKnown(...sums(info))) return false
       // Also this very order may have been paid in another app, with the news still on its way.
       if (!(await mayPayAnother('order', 'trade', payment.kind)) || !isOnTop.value) return
       const road = roadOf(info)

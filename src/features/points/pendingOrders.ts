@@ -35,7 +35,7 @@ const ownOrder = record({
   order_goods: list(record({ image: text, goods_name: text })),
 })
 
-const forecast = record({ promotion_forecast_credit: points, order_goods: maybe(list(text)) })
+const forecast = record({ promotion_forecast_credit: orZero(points), order_goods: maybe(list(text)) })
 
 export const pendingOrder =
   (channel: string): Shape<PendingOrder> =>
