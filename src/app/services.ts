@@ -1,6 +1,5 @@
-import { config } from '../base/config'
 import { device } from '../device'
-import { tellNews } from '../domain/pay/tellNews'
+import { followPayments, restFromPayments } from '../domain/pay/follow'
 import { isTabPath, later, onAppEnd } from '../engine/stack'
 import { startPush } from '../platform/push'
 import { socket } from '../platform/socket'
@@ -21,10 +20,8 @@ export function startServices(): void {
     if (inFront) socket.init(Date.now() - leftAt > longAbsence)
     else leftAt = Date.now()
   }
-  // The user may have paid in another app, and the news of it can lag.
-  const hearOfPayments = (inFront: boolean) => {
-    if (inFront && !config.isMiniProgram) [2000, 10_000].forEach(tellNews)
-  }
+  // The user may have paid in another app.
+  const hearOfPayments = (inFront: boolean) => (inFront ? followPayments() : restFromPayments())
   connect(true)
   hearOfPayments(true)
   onAppEnd(device.app.onFront(connect))

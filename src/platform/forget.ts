@@ -1,6 +1,7 @@
 import { device, type Stored } from '../device'
 import { dropEntriesAhead } from '../engine/history'
 import { reLaunch, type TabPath } from '../engine/stack'
+import { dropNews } from '../ui/feedback'
 import { socket } from './socket'
 
 /** What belongs to the phone and its place. Any other key is taken to be the person's. */
@@ -25,6 +26,7 @@ export function forgetPerson(): void {
   // Without a key it lets go of the connection, and of the attempts to get one.
   socket.init()
   device.app.setBadge(0)
+  dropNews()
 }
 
 /** Leaves no page that has shown them. Switching to the tab would keep the other tabs alive. */

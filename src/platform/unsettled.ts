@@ -24,7 +24,9 @@ export interface Unsettled {
   id?: string
   /** The merchant that a top-up leads back to. */
   shop?: { id: string; shoptype: number; is_recuperation: number }
-  /** Another one needs no question: the server has called this unpaid since, or the user went on all the same. */
+  /** The server has called it unpaid since. The news of a payment can lag, so it may be paid all the same. */
+  unpaid?: boolean
+  /** Another one needs no further question: the server has called this unpaid, or the user went on all the same. */
   letsPass?: boolean
 }
 
@@ -37,18 +39,24 @@ const others = (one: Named) => unsettled.all().filter(({ kind, key }) => kind !=
 export const unsettled = {
   all: (): Unsettled[] => (device.storage.get('unsettled') ?? []).filter(({ time }) => Date.now() - time < threeDays),
 
+  /** Only another try tells what became of a code or a gift. */
+  payments: (): Unsettled[] => unsettled.all().filter(({ kind }) => kind !== 'code' && kind !== 'gift'),
+
   find: (one: Named): Unsettled | undefined =>
     unsettled.all().find(({ kind, key }) => kind === one.kind && key === one.key),
 
+  /** It was sent, and the server hasn't called it unpaid since. */
+  inDoubt: (one: Named): boolean => unsettled.find(one)?.unpaid === false,
+
   /** Before it is sent, or another app opens. */
-  note(one: Omit<Unsettled, 'time' | 'letsPass'>): void {
-    const noted = { ...unsettled.find(one), ...one, time: Date.now(), letsPass: false }
+  note(one: Omit<Unsettled, 'time' | 'unpaid' | 'letsPass'>): void {
+    const noted = { ...unsettled.find(one), ...one, time: Date.now(), unpaid: false, letsPass: false }
     device.storage.set('unsettled', [...others(one), noted])
   },
 
-  letPass(one: Named): void {
+  mark(one: Named, as: 'unpaid' | 'letsPass'): void {
     const noted = unsettled.find(one)
-    if (noted) device.storage.set('unsettled', [...others(one), { ...noted, letsPass: true }])
+    if (noted) device.storage.set('unsettled', [...others(one), { ...noted, [as]: true }])
   },
 
   /** The user has read what became of it, or nothing did. */

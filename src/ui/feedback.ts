@@ -87,6 +87,9 @@ export const ask = (question: Question): Promise<boolean> =>
 /** The index of the item chosen from a bottom sheet; nothing when it was dismissed. */
 export const choose = (choice: Choice): Promise<number | undefined> => wait(feedback.choices, choice, engine.top)
 
+/** News is for one person. */
+export const dropNews = () => void (feedback.questions = feedback.questions.filter(({ page }) => page))
+
 export function resetFeedback(): void {
   clearTimeout(toastTimer)
   hideLoading()

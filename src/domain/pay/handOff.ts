@@ -1,19 +1,20 @@
 import { ref } from 'vue'
 import { writeMiniQuery } from '../../engine/address'
 import { onShown, usePage } from '../../engine/page'
-import { unsettled } from '../../platform/unsettled'
+import { unsettled, type Named } from '../../platform/unsettled'
 import { toast } from '../../ui/feedback'
 import { areKnown } from './known'
+import { showsPayment } from './news'
 import { aliPay, launchMiniProgram, reached } from './payApps'
 import { isPaid, notePayment, startPayment } from './payment'
-import { readPayment, type PayHandoffData } from './records'
+import { readPayment, type Payment, type PayHandoffData } from './records'
 import { afterPayment, toPayCheck } from './routes'
 
 /** Has the operator's mini program take a payment; false without WeChat. */
-export async function payInMiniProgram(data: PayHandoffData): Promise<boolean> {
+export async function payInMiniProgram(data: PayHandoffData, payment?: Named): Promise<boolean> {
   const path = `/packagePageA/pages/index/order/app-wx-pay${writeMiniQuery({ data })}`
   const outcome = await launchMiniProgram({ path })
-  return reached('微信', outcome)
+  return reached('微信', outcome, payment)
 }
 
 /**
@@ -58,22 +59,38 @@ interface Options {
 export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWanted = () => true }: Options = {}) {
   const { isOnTop } = usePage()
   const visit = useVisit()
-  /** Why the server took no payment at the last try. */
+  /** Why the server took no payment at the last try. The user may have seen to it on another page since. */
   const refusal = ref('')
+  onShown(() => (refusal.value = ''))
+  /** What the user is away with: this page sees to it once they are back. */
+  let away: Payment | undefined
+  showsPayment(() => away)
 
   /** `more` goes along with Alipay's start, such as a password; the mini program asks for its own. */
   async function handOff(given: PayHandoffData, more?: object): Promise<void> {
     const payment = readPayment(given)
     if (!areKnown(payment.amount)) return
     const data = { ...given, orderType: payment.kind }
-    const back = () => onReturn(data)
+    function visitWith(app: () => Promise<boolean>) {
+      away = payment
+      const open = async () => {
+        const opened = await app()
+        if (!opened) away = undefined
+        return opened
+      }
+      return visit(open, () => {
+        away = undefined
+        return onReturn(data)
+      })
+    }
 
     refusal.value = ''
     if (payment.way === 1) {
       notePayment(payment)
       const { kind: from, key: order_id, amount } = payment
       const { lianlianPwdPay, orderAli } = given
-      return visit(() => payInMiniProgram({ pay_way: 1, from, order_id, orderAli, amount, lianlianPwdPay }), back)
+      const handed = { pay_way: 1, from, order_id, orderAli, amount, lianlianPwdPay } as const
+      return visitWith(() => payInMiniProgram(handed, payment))
     }
 
     const started = await startPayment(payment, more)
@@ -85,7 +102,7 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
     if (paid) {
       unsettled.clear(payment)
       await onPaid(data)
-    } else if (started.is === 'gateway') await visit(() => aliPay(started.address), back)
+    } else if (started.is === 'gateway') await visitWith(() => aliPay(started.address))
     else if (started.is === 'refused') refusal.value = started.msg
     else if (started.is === 'wechat' || started.is === 'trade') toast('网络异常')
   }

@@ -1,10 +1,11 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp, restartApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { config } from '../../base/config'
 import { device } from '../../device'
 import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
+import { unsettled } from '../../platform/unsettled'
 import type { PayInfo } from './records'
 
 const cashier = 'packagePageA/pages/index/order/order_pay'
@@ -34,11 +35,11 @@ test('whoever leaves the cashier while cards are charged hears of it on the page
   expect((await books(app)).cards).toBe('1166.50')
 })
 
-/** From the list of packages into Alipay, whose page then lies over the app. */
-async function startTopUp(app: App) {
+/** From the list of packages into the other app. */
+async function startTopUp(app: App, way = '支付宝支付') {
   await app.tap('1000元')
   await app.tap('立即充值')
-  await app.tap('支付宝支付')
+  await app.tap(way)
   await app.tap('立即充值', 1)
 }
 
@@ -73,7 +74,7 @@ test.each([
 ] as const)('news of a paid %s opens no second page above its own', async (kind, at) => {
   const { payInfo } = await (await openApp({ signedIn: true })).world.act<{ payInfo: PayInfo }>('unpaidOrder', {})
   const key = String(payInfo.orderId)
-  device.storage.set('unsettled', [{ kind, key, time: Date.now() }])
+  device.storage.set('unsettled', [{ kind, key, time: Date.now() - 24 * 3600_000 }])
   const app = await restartApp(at, { id: key, type: 1 })
   await app.world.answer('lianlian/payQuery', {})
   await app.tap('查看订单')
@@ -82,19 +83,20 @@ test.each([
 })
 
 test.each([
-  ['支付处理中，请稍后查询', true],
-  ['订单未支付', false],
-])('another top-up after one of which the server says %s: asks first %s', async (msg, asks) => {
-  const openAddress = async () => ({ ok: true, value: undefined }) as const
+  ['支付宝支付', '支付处理中，请稍后查询', true],
+  ['微信支付', '支付处理中，请稍后查询', true],
+  ['支付宝支付', '订单未支付', false],
+])('another top-up after one by %s of which the server says %s: asks first %s', async (way, msg, asks) => {
+  const opened = vi.fn(async () => ({ ok: true, value: '' }) as const)
   const app = await openApp({
     at: memberCard,
     query: { shopId: 101 },
     signedIn: true,
-    device: { alipay: { openAddress } },
+    device: { alipay: { openAddress: opened as never }, wechat: { launchMiniProgram: opened } },
     answers: { 'lianlian/payQuery': { code: 0, msg } },
   })
-  await startTopUp(app)
-  await expect.poll(() => app.world.calls('pay/unifiedpay')).toHaveLength(1)
+  await startTopUp(app, way)
+  await expect.poll(() => opened.mock.calls).toHaveLength(1)
   const again = await restartApp(memberCard, { shopId: 101 })
   await startTopUp(again)
   if (asks) {
@@ -120,4 +122,33 @@ test('cards charged behind a lost answer are charged once', async () => {
   setInFront(true)
   await app.isAt('packagePageA/pages/index/pay_order/pay_success')
   expect((await books(app)).cards).toBe('1186.50')
+})
+
+test('who has left the check page hears of a payment that settles later', async () => {
+  const app = await openApp({ at: below, signedIn: true })
+  await app.world.act('channelNews', { arrives: 'held' })
+  navigateTo(cashier, await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { cash: 30 }))
+  await app.tap('支付宝支付')
+  await app.tap('立即支付')
+  await app.tap('确认付款')
+  await app.sees('等待支付结果')
+  await app.tap('返回首页')
+  const asked = (await app.world.calls('lianlian/payQuery')).length
+  await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(asked + 1)
+  await app.world.act('channelNews', { arrives: 'now' })
+  await app.sees('￥30.00 的订单已支付')
+  expect(unsettled.payments()).toEqual([])
+})
+
+test('a trade that was given up and is paid shop by shop isn’t reported as a whole; nor is what no app took', async () => {
+  const app = await openApp({
+    at: below,
+    signedIn: true,
+    stored: { unsettled: [{ kind: 'trade', key: '7', time: Date.now(), unpaid: true }] },
+    phone: { missing: ['wechat'] },
+  })
+  navigateTo(cashier, await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { cash: 30 }))
+  await app.tap('立即支付')
+  await app.sees('未检测到微信')
+  expect(unsettled.payments()).toEqual([])
 })

@@ -1,25 +1,40 @@
 import { onScopeDispose } from 'vue'
-import { usePage } from '../../engine/page'
+import { onHidden, usePage } from '../../engine/page'
 import { engine, navigateTo, redirectTo } from '../../engine/stack'
+import { session } from '../../platform/session'
 import { unsettled, type Named, type Unsettled } from '../../platform/unsettled'
 import { ask } from '../../ui/feedback'
+import { followPayments } from './follow'
 import { payState } from './payment'
 import { openPaid } from './routes'
 
 /* What became of payments whose page the user has left, or that an earlier start of the app has sent. */
 
-/** Payments whose page is there to tell the user itself. */
-const shown = new Set<{ payment: Named; isOnTop: { readonly value: boolean } }>()
+interface Shown {
+  payment: () => Named | undefined
+  isOnTop: { readonly value: boolean }
+  look?: () => unknown
+}
 
-/** Says that this page tells how a payment stands for as long as it is on screen. */
-export function showsPayment(payment: Named): void {
-  const one = { payment, isOnTop: usePage().isOnTop }
+/** Payments whose page is there to tell the user itself. */
+const shown = new Set<Shown>()
+
+/**
+ * Says that this page tells how a payment stands for as long as it is on screen; `look` asks the server now and then. Whoever
+ * leaves it hears of the payment elsewhere.
+ */
+export function showsPayment(payment: () => Named | undefined, look?: () => unknown): void {
+  const one = { payment, isOnTop: usePage().isOnTop, look }
   shown.add(one)
+  onHidden(() => followPayments())
   onScopeDispose(() => shown.delete(one))
 }
 
-const isShown = ({ kind, key }: Named) =>
-  [...shown].some(({ payment, isOnTop }) => isOnTop.value && payment.kind === kind && payment.key === key)
+const pageOf = ({ kind, key }: Named) =>
+  [...shown].find(({ payment, isOnTop }) => {
+    const told = isOnTop.value ? payment() : undefined
+    return told?.kind === kind && told.key === key
+  })
 
 const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${amount} 的` : '您的'}订单已支付`
 
@@ -35,34 +50,40 @@ async function tell(one: Unsettled): Promise<void> {
   if (await ask({ title: '支付成功', content: paidText(one), ...answers, everywhere: true })) openOrder(one)
 }
 
-/** Only another try tells what became of a code or a gift. */
-const payments = () => unsettled.all().filter(({ kind }) => kind !== 'code' && kind !== 'gift')
+/** No order can be paid any more by then. */
+const longUnpaid = 3600_000
+
+async function askAbout(one: Unsettled): Promise<void> {
+  const page = pageOf(one)
+  if (page) return void (await page.look?.())
+  const { token } = session
+  const { is } = await payState(one, { unseen: true })
+  // Its page may have told the user meanwhile; or the phone is somebody else's now.
+  if (!unsettled.find(one) || pageOf(one) || session.token !== token) return
+  if (is === 'paid' || (is === 'unpaid' && Date.now() - one.time > longUnpaid)) unsettled.clear(one)
+  if (is === 'paid') void tell(one)
+}
 
 export async function askForNews(): Promise<void> {
-  for (const one of payments()) {
-    if (isShown(one)) continue
-    const { is } = await payState(one, { unseen: true })
-    // Its page may have told the user meanwhile.
-    if (is !== 'paid' || !unsettled.find(one) || isShown(one)) continue
-    unsettled.clear(one)
-    void tell(one)
-  }
+  if (session.token) await Promise.all(unsettled.payments().map(askAbout))
 }
 
 const inDoubt = '上一笔付款没有收到结果，可能已经扣款'
 
 /**
  * Before another order of these kinds: whether the payments before are settled, or the user goes on all the same. Nobody is
- * asked where the server says that nothing was paid.
+ * asked where the server says that nothing was paid, and nothing is asked twice.
  */
 export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
-  for (const one of unsettled.all().filter(({ kind }) => kinds.includes(kind))) {
-    const { is } = await payState(one, { quiet: true })
-    if (is === 'unpaid' || (is === 'unclear' && one.letsPass)) continue
+  const before = unsettled.payments().filter(({ kind, letsPass }) => kinds.includes(kind) && !letsPass)
+  const states = await Promise.all(before.map((one) => payState(one, { quiet: true })))
+  for (const [at, one] of before.entries()) {
+    const { is } = states[at]!
+    const asks = is === 'paid' || is === 'unclear'
     const content = is === 'paid' ? paidText(one) : inDoubt
-    const goesOn = await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' })
+    const goesOn = !asks || (await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' }))
     if (is === 'paid') unsettled.clear(one)
-    else if (goesOn) unsettled.letPass(one)
+    else if (goesOn) unsettled.mark(one, 'letsPass')
     if (goesOn) continue
     openOrder(one)
     return false

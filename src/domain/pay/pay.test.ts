@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
@@ -54,39 +54,43 @@ test('each kind of order leads to its own page, however its record is spelt', as
   afterPayment({ orderId: 7 })
 })
 
+type Opening = NonNullable<Parameters<typeof openApp>[0]>
 const below = 'page_other/pages/app_order/transfer_pay'
 const path = 'page_other/pages/app_order/app_check_pay'
 
 /** A page without a cashier, on screen, with an order of ￥49.80 and its sheet open. */
-async function openSheet(options: Parameters<typeof useHandOff>[0]) {
+async function openSheet(options: Parameters<typeof useHandOff>[0], phone: Opening['device'] = {}) {
   let orderId = 0
+  let paid: Promise<void> | undefined
   const TopUp = defineComponent(() => {
     const { handOff } = useHandOff(options)
-    const onPay = (payWay: PayWay) => handOff({ from: 'telephoneBill', orderId, payWay, amount: '49.80' })
+    const onPay = (payWay: PayWay) => (paid = handOff({ from: 'telephoneBill', orderId, payWay, amount: '49.80' }))
     return () => h('div', h(PayWaySheet, { show: true, amount: '49.80', onPay }))
   })
-  const app = await openApp({ at: below, signedIn: true, pages: { [path]: TopUp } })
+  const app = await openApp({ at: below, signedIn: true, pages: { [path]: TopUp }, device: phone })
   orderId = (await app.world.act<{ id: number }>('payable', { from: 'telephoneBill', cash: 49.8 })).id
   navigateTo(path)
   await app.tap('支付宝支付')
-  return app
+  return { app, ended: () => paid }
 }
 
 test('nobody who has left is pulled into Alipay', async () => {
-  const app = await openSheet({})
+  const openAddress = vi.fn(async () => ({ ok: true, value: undefined }) as const)
+  const { app, ended } = await openSheet({}, { alipay: { openAddress } })
   const letThrough = holdBack('pay/unifiedpay')
   await app.tap('立即支付')
   await letThrough.asked
   navigateBack()
   await app.isAt(below)
   letThrough()
-  await app.rests()
-  expect(app.find('确认付款')).toBeUndefined()
+  await ended()
+  expect(await app.world.calls('pay/unifiedpay')).toHaveLength(1)
+  expect(openAddress).not.toHaveBeenCalled()
 })
 
 test('a page without a cashier pays from the sheet, and hears once of the return', async () => {
   const returns: PayHandoffData[] = []
-  const app = await openSheet({ onReturn: (data) => returns.push(data) })
+  const { app } = await openSheet({ onReturn: (data) => returns.push(data) })
   await app.tap('立即支付')
   await app.tap('确认付款')
   await expect.poll(() => returns).toMatchObject([{ orderType: 'telephoneBill', payWay: 2 }])

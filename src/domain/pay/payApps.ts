@@ -3,6 +3,7 @@ import { device, type MiniProgram, type Outcome } from '../../device'
 import { toast } from '../../ui/feedback'
 import { keyed, text } from '../../platform/clean'
 import { networkTrouble } from '../../platform/request'
+import { unsettled, type Named } from '../../platform/unsettled'
 import { answerOfWeChat } from '../../platform/wechat'
 
 /*
@@ -12,9 +13,10 @@ import { answerOfWeChat } from '../../platform/wechat'
 /** The version of the operator's mini program that belongs to this deployment. */
 export const miniProgramType = () => (config.env === 'dev' ? 2 : 0)
 
-/** False, and the user is told why, where the other app never opened: nothing can have happened in it. */
-export function reached(app: '微信' | '支付宝', outcome: Outcome<unknown>): boolean {
+/** False, and the user is told why, where the other app never opened: no `payment` can have been made in it. */
+export function reached(app: '微信' | '支付宝', outcome: Outcome<unknown>, payment?: Named): boolean {
   if (outcome.ok || !['notInstalled', 'unsupported', 'offline'].includes(outcome.reason)) return true
+  if (payment) unsettled.clear(payment)
   if (outcome.reason === 'offline') toast(networkTrouble, { icon: 'error' })
   else toast(`未检测到${app}`)
   return false
@@ -32,7 +34,7 @@ export const launchMiniProgram = (target: Partial<MiniProgram> = {}) =>
 export const wxPay = async (target?: Partial<MiniProgram>): Promise<string | undefined> =>
   answerOfWeChat(await launchMiniProgram(target))
 
-/** Opens Alipay at the gateway address of a payment; false without Alipay. */
+/** Opens Alipay at the gateway address of a payment; false without Alipay, as far as a browser can tell. */
 export const aliPay = async (address: string): Promise<boolean> =>
   reached('支付宝', await device.alipay.openAddress(address))
 

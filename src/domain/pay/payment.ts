@@ -6,11 +6,11 @@ import { aboutTheApp, myRequest, withoutAnswer, type ApiResult } from '../../pla
 import { unsettled, type Named } from '../../platform/unsettled'
 import { ask, toast } from '../../ui/feedback'
 import { toIdPhotos, type CertificationInfo } from '../user/identity'
+import { followPayments } from './follow'
 import { isAlipayGateway } from './gateway'
 import { wechatFields, type WeChatFields } from './payApps'
 import type { Payment } from './records'
 import { getIsPaid } from './scanned'
-import { tellNews } from './tellNews'
 
 /*
  * The two calls behind every payment: start it, and ask whether it is paid. Only the server's word counts as paid, and
@@ -18,13 +18,14 @@ import { tellNews } from './tellNews'
  */
 
 export interface PayState {
-  /** Behind "unclear" the money may have been taken, or be on its way. */
-  is: 'paid' | 'unpaid' | 'unclear'
+  /** "closed" can't be paid any more. Behind "unclear" the money may have been taken, or be on its way. */
+  is: 'paid' | 'unpaid' | 'closed' | 'unclear'
   /** What the server said where it isn't paid. */
   msg: string
 }
 
-const saysUnpaid = /未支付|未付款|待支付|待付款|支付失败|不存在|已(取消|关闭|过期|失效|退款)/
+const saysClosed = /不存在|已(取消|关闭|过期|失效|退款)/
+const saysUnpaid = /未支付|未付款|待支付|待付款|支付失败/
 
 export interface Telling {
   /** Neither the wait nor the server's words are shown. */
@@ -33,7 +34,8 @@ export interface Telling {
   unseen?: boolean
 }
 
-export async function payState({ kind, key }: Named, { unseen, quiet = unseen }: Telling = {}): Promise<PayState> {
+export async function payState(payment: Named, { unseen, quiet = unseen }: Telling = {}): Promise<PayState> {
+  const { kind, key } = payment
   // The answer that would have brought its number was lost.
   if (!key) return { is: 'unclear', msg: '' }
   const request: Promise<ApiResult> =
@@ -51,23 +53,23 @@ export async function payState({ kind, key }: Named, { unseen, quiet = unseen }:
   if (answer?.code === 1 && answer.data !== false) return { is: 'paid', msg: '' }
   const msg = answer?.msg ?? ''
   if (answer && !quiet) toast(msg)
-  const isSaid = answer && !aboutTheApp.includes(answer.code) && saysUnpaid.test(msg)
-  return { is: isSaid ? 'unpaid' : 'unclear', msg }
+  const isVerdict = answer && !aboutTheApp.includes(answer.code)
+  const is = isVerdict && saysClosed.test(msg) ? 'closed' : isVerdict && saysUnpaid.test(msg) ? 'unpaid' : 'unclear'
+  if (is === 'closed') unsettled.clear(payment)
+  if (is === 'unpaid') unsettled.mark(payment, is)
+  return { is, msg }
 }
 
 export const isPaid = async (payment: Named, telling?: Telling): Promise<boolean> =>
   (await payState(payment, telling)).is === 'paid'
 
-/** Cancelled or run out: the server takes no payment for it any more, and has taken none. */
-export async function isClosed(payment: Named): Promise<boolean> {
-  const { code, msg } = await myRequest({ url: 'order/getPayWay', data: { from: payment.kind, order_id: payment.key } })
-  const over = code !== 1 && /订单已(取消|关闭|过期|失效|退款)/.test(msg)
-  return over && (await payState(payment, { quiet: true })).is === 'unpaid'
-}
-
 /** To be called before the user goes off to another app with it. */
-export const notePayment = ({ kind, key, id, amount, shop }: Payment) =>
+export function notePayment({ kind, key, id, amount, shop }: Payment): void {
+  // Several shops' orders that weren't paid together are paid one by one. With the last, their trade counts as paid, too.
+  if (kind === 'order')
+    for (const one of unsettled.payments()) if (one.kind === 'trade' && one.unpaid) unsettled.clear(one)
   unsettled.note({ kind, key, ...(amount && { amount }), ...(id !== key && { id }), ...(shop.id && { shop }) })
+}
 
 export type Started =
   /** `before`: by an earlier attempt. */
@@ -139,6 +141,6 @@ export async function startPayment(payment: Payment, more: object = {}): Promise
   // A refusal is about this attempt; an earlier one may still be on its way.
   if (!before && started.is === 'refused') unsettled.clear(payment)
   // Where the page that waited is still there, it shows the outcome first.
-  if (['paid', 'nothingDue', 'unknown'].includes(started.is)) tellNews(1500)
+  followPayments()
   return started
 }

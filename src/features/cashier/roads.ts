@@ -89,7 +89,7 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
     if (started.is !== 'trade') return conclude(started)
     if (!isOnTop.value) return false
     const outcome = await device.alipay.payTrade(started.tradeNo)
-    if (!reached('支付宝', outcome)) return false
+    if (!reached('支付宝', outcome, payment)) return false
 
     const { is } = await payState(payment, { quiet: true })
     if (is === 'paid') return succeed()

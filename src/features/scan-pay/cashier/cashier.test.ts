@@ -3,7 +3,10 @@ import { openApp, restartApp } from '../../../../tests/app'
 import { holdBack } from '../../../../tests/holdBack'
 import { loseAnswer } from '../../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../../tests/wallet'
-import { navigateTo, setInFront } from '../../../engine/stack'
+import { navigateTo, reLaunch, setInFront } from '../../../engine/stack'
+import { forgetPerson } from '../../../platform/forget'
+import { session } from '../../../platform/session'
+import { unsettled } from '../../../platform/unsettled'
 import { afterKey } from './amount'
 
 const cashier = 'otherPages/pages/aggregate-pay/aggregate-pay'
@@ -226,13 +229,16 @@ test('a payment whose news comes late is told of in place of a second order', as
   expect(await bodies('app-tradecreate')).toHaveLength(1)
 })
 
-test('a refusal to say whether the order before is paid is not taken for a yes', async () => {
+test.each([
+  { code: 400, data: 'error' },
+  { code: 200, data: false },
+])('%j is no word that the order before is paid', async (answer) => {
   const { app, enter, payBy } = await openCashier('plain', { phone: { missing: ['wechat'] } })
   await enter('18')
   await payBy('微信支付')
   await app.sees('您有未完成支付的订单')
   await app.tap('关闭')
-  await app.world.answer(service('query-order'), { code: 400, data: 'error' })
+  await app.world.answer(service('query-order'), answer)
   await enter('18')
   await payBy('支付宝支付')
   await app.sees('确认付款')
@@ -278,6 +284,21 @@ test('whoever leaves while a card is charged hears of it', async () => {
   await app.sees('￥20 的订单已支付')
   await app.tap('查看订单')
   await app.sees('-20.00')
+})
+
+test('news that comes after a sign-out is told to nobody else', async () => {
+  const { app, enter } = await openCashier('plain', {}, 'easyCard')
+  await enter('20')
+  const letThrough = holdBack(service('app-tradecreate'))
+  await app.tap('支付(￥0.00)')
+  await letThrough.asked
+  forgetPerson()
+  session.token = 'token-achu'
+  reLaunch('pages/my/index')
+  letThrough()
+  await expect.poll(() => app.world.calls(service('app-tradecreate'))).toHaveLength(1)
+  await app.rests()
+  expect(unsettled.payments()).toEqual([])
 })
 
 test('a payment whose answer was lost is pointed out before the next, also once the app has restarted', async () => {

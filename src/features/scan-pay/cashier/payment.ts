@@ -1,4 +1,5 @@
 import { reactive, shallowRef } from 'vue'
+import { followPayments } from '../../../domain/pay/follow'
 import { isAlipayGateway } from '../../../domain/pay/gateway'
 import { payInMiniProgram } from '../../../domain/pay/handOff'
 import { mayPayAnother, showsPayment } from '../../../domain/pay/news'
@@ -7,12 +8,12 @@ import { offerIdPhotos } from '../../../domain/pay/payment'
 import type { PayWay } from '../../../domain/pay/records'
 import { openScannedPaid } from '../../../domain/pay/routes'
 import { getIsPaid } from '../../../domain/pay/scanned'
-import { tellNews } from '../../../domain/pay/tellNews'
 import { askPassword, type PayPasswordMessage } from '../../../domain/wallet/password'
 import { usePage } from '../../../engine/page'
 import { onlyNewest } from '../../../platform/newest'
 import { createTimestamp } from '../../../platform/payService'
 import { clientCode, networkTrouble } from '../../../platform/request'
+import { session } from '../../../platform/session'
 import { unsettled } from '../../../platform/unsettled'
 import { toast, underLoadingSign } from '../../../ui/feedback'
 import { isPositive } from '../../../ui/format'
@@ -83,12 +84,7 @@ export function usePayment(cashier: Cashier) {
   const orderBefore = () => ('order' in before ? before.order : undefined)
   const { begin, drop } = onlyNewest()
 
-  showsPayment({
-    kind,
-    get key() {
-      return orderBefore()?.orderSn ?? ''
-    },
-  })
+  showsPayment(() => named(orderBefore()?.orderSn ?? ''))
 
   function closePopups() {
     drop()
@@ -103,7 +99,7 @@ export function usePayment(cashier: Cashier) {
 
   function finish(orderSn: string, show = () => openScannedPaid(orderSn)) {
     cashier.clear()
-    if (!isOnTop.value) return tellNews(0)
+    if (!isOnTop.value) return followPayments()
     before = { is: 'settled' }
     unsettled.clear(named(orderSn))
     closePopups()
@@ -121,7 +117,7 @@ export function usePayment(cashier: Cashier) {
     }
     if (order.orderSn) {
       seen()
-      unsettled.letPass(named(order.orderSn))
+      unsettled.mark(named(order.orderSn), 'letsPass')
       // One that waits for another app is an older order, and says nothing of the one that got no answer.
       if (!isPositive(order.money)) unsettled.clear(unnumbered)
       appPayCheck.value = undefined
@@ -214,10 +210,13 @@ export function usePayment(cashier: Cashier) {
       if (!secret) return
 
       const { orderAmount } = quote
+      const { token } = session
       closePopups()
       before = { is: 'asked' }
       if (!isPositive(order.money)) unsettled.note({ ...unnumbered, amount: orderAmount })
       const made = await underLoadingSign(createOrder({ ...order, ...secret }))
+      // The phone may be somebody else's by now.
+      if (session.token !== token) return
       if (made.is === 'unknown') return void (await ongoingOrder())
       before = { is: 'settled' }
       unsettled.clear(unnumbered)
