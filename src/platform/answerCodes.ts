@@ -67,7 +67,7 @@ const mobileQuestion = { title: '提示！', content: '为了给您提供更好�
 async function askForMobile(askedBy?: Page): Promise<void> {
   const { content } = mobileQuestion
   const isAsked = feedback.questions.some(({ shown, page }) => page === askedBy && shown.content === content)
-  if (engine.top !== askedBy || isAsked) return
+  if (!askedBy || engine.top !== askedBy || isAsked) return
   if (await ask(mobileQuestion)) navigateTo('packagePageC/pages/bindMobile/index')
   else navigateBack()
 }
