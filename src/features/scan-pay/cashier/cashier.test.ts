@@ -64,6 +64,21 @@ test.each([
   expect([...keys].reduce(afterKey, '')).toBe(amount)
 })
 
+test('trouble that the service tells of after the cashier was left stays untold', async () => {
+  const refused = { code: 500, data: null }
+  const names = ['ongoing-order', 'card-recharge']
+  const answers = Object.fromEntries(names.map((name) => [service(name), refused]))
+  const app = await openApp({ at: 'page_other/pages/app_order/transfer_pay', signedIn: true, answers })
+  const q = await app.world.act<string>('holdCode', { code: 'plain' })
+  const held = names.map(holdBack)
+  navigateTo(cashier, { q })
+  await Promise.all(held.map(({ asked }) => asked))
+  await app.back()
+  held.forEach((release) => release())
+  await app.rests()
+  expect(app.find('网络异常')).toBeUndefined()
+})
+
 test('coupons, card and points are priced, and Alipay takes the rest of the same order at the second try', async () => {
   const { app, bodies, enter, payBy } = await openCashier('writeOff')
   await enter('200.')
