@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
-import type { Outcome, PlacePosition } from '../../device'
+import type { Outcome, PlacePosition, Position } from '../../device'
+import { browserDevice } from '../../device/browser'
 import { heldAddress, pickAddress } from '../../domain/user/address'
 
 const book = 'packagePageA/pages/my/address/address-list'
@@ -56,14 +57,20 @@ test('a checkout follows its address through an edit, and loses it when it is de
   expect(app.path).toBe(book)
 })
 
-test('a place that was searched for gives its region and its position, and is saved once', async () => {
-  const app = await openEditor()
+test('a place that was searched for gives all of its address or nothing, and is saved once', async () => {
+  let isDown = true
+  const here = async (at?: Position) =>
+    at && isDown ? { ok: false as const, reason: 'offline' as const } : browserDevice.place.here(at)
+  const app = await openEditor({ device: { place: { here } } })
   await app.sees('浙江省 杭州市 西湖区')
   await app.tap('定位')
   await app.sees('西湖区杨公堤')
   await app.type('根据定位获取附近地址', '星光大道')
   await app.misses('西湖区杨公堤')
-  await app.tap(/^滨江区星光大道/)
+  await app.tap(/^滨江区江南大道/)
+  await app.sees(/^没能查到/)
+  isDown = false
+  await app.tap(/^滨江区江南大道/)
   await app.sees('浙江省 杭州市 滨江区')
   await app.type('请填写收货人姓名', '周念初')
   await app.type('请填写收货手机号码', '+86 138 0000 ０００3')
@@ -72,7 +79,13 @@ test('a place that was searched for gives its region and its position, and is sa
   save.click()
   await app.sees('添加成功')
   expect(await app.world.calls('useraddress/add')).toMatchObject([
-    { telephone: '13800000003', district_id: '330108', longitude: '120.210862', latitude: '30.208126' },
+    {
+      address: '江南大道228号星光大道',
+      telephone: '13800000003',
+      district_id: '330108',
+      longitude: '120.210862',
+      latitude: '30.208126',
+    },
   ])
 })
 
