@@ -14,14 +14,18 @@ import {
   wholeImports,
 } from './scripts/bundling.ts'
 import { findChromium } from './scripts/chromium.mjs'
+import { rpx, textRpx } from './src/ui/rpx.ts'
 
-/** `20rpx` in a style: 20 of the 750 parts of the app's column, as `rpx(20)` gives it to computed styles. */
-const rpx = (): Plugin => ({
+/** `20rpx` in a style: 20 of the 750 parts of the app's column, as `ui/rpx.ts` gives it to computed styles. */
+const inRpx = (): Plugin => ({
   name: 'rpx',
   enforce: 'pre',
   transform(code, id) {
     if (!/\.css$|lang\.css/.test(id) || !code.includes('rpx')) return
-    return { code: code.replace(/([\d.]+)rpx/g, (_, n: string) => `${+(Number(n) / 7.5).toFixed(4)}cqw`), map: null }
+    const styles = code.replace(/(font-size: )?([\d.]+)rpx/g, (_, font: string | undefined, n: string) =>
+      font ? font + textRpx(Number(n)) : rpx(Number(n)),
+    )
+    return { code: styles, map: null }
   },
 })
 
@@ -42,7 +46,7 @@ const framesInTests = (): Plugin => ({
 export default defineConfig({
   // Without Vue's older way of writing components, which nothing here uses.
   plugins: [
-    rpx(),
+    inRpx(),
     vue({ features: { optionsAPI: false } }),
     stylesInCode(),
     wholeImports(),

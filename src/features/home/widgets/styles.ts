@@ -1,13 +1,18 @@
-import { rpx } from '../../../ui/rpx'
+import { rpx, textRpx } from '../../../ui/rpx'
 
 /*
- * The operator draws a page on a canvas 375 px wide; its lengths, and only those, go through `px`.
+ * The operator draws a page on a canvas 375 px wide; its lengths, and only those, go through `px`; the sizes of texts through `textPx`.
  */
 
 export type Length = number | string
 
-export const px = (length: Length | undefined): string | undefined =>
-  length === undefined || length === '' ? undefined : rpx(Number(length) * 2)
+const drawn =
+  (size: (n: number) => string) =>
+  (length: Length | undefined): string | undefined =>
+    length === undefined || length === '' ? undefined : size(Number(length) * 2)
+
+export const px = drawn(rpx)
+export const textPx = drawn(textRpx)
 
 export interface Corners {
   border_radius_top?: Length
