@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { countDown, distaneCalc, formatTime, getDate, getSellNum, toFen, toFixed, yuan } from './format'
+import { countDown, distaneCalc, formatTime, getDate, getSellNum, shortYuan, toFen, toFixed, yuan } from './format'
 
 const newYear = new Date(2024, 0, 1, 8, 0, 5).getTime() / 1000
 
@@ -50,5 +50,6 @@ test.each([
 test('sums in fen are exact', () => {
   expect(toFen('0.1') + toFen(0.2)).toBe(30)
   expect([toFen('19.99'), toFen(1.15), toFen(''), toFen(undefined)]).toEqual([1999, 115, 0, 0])
-  expect([yuan(1990), yuan(5), yuan(2000)]).toEqual(['19.9', '0.05', '20'])
+  expect([1990, 5, 2000].map(yuan)).toEqual(['19.90', '0.05', '20.00'])
+  expect([1990, 5, 2000, 0].map(shortYuan)).toEqual(['19.9', '0.05', '20', '0'])
 })

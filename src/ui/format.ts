@@ -70,8 +70,11 @@ export const isPositive = (yuan: number | string | null | undefined): boolean =>
 
 export const isKnown = (yuan: number | string | null | undefined): boolean => Number.isFinite(toFen(yuan))
 
-/** Whole fen as yuan, "19.9"; "--" where they aren't known. */
-export const yuan = (fen: number): string => (Number.isFinite(fen) ? String(fen / 100) : '--')
+/** Whole fen as yuan, "19.90", as the server writes them; "--" where they aren't known. */
+export const yuan = (fen: number): string => (Number.isFinite(fen) ? (fen / 100).toFixed(2) : '--')
+
+/** "19.9", as outside platforms write their prices, and for words such as "差5元起送". */
+export const shortYuan = (fen: number): string => yuan(fen).replace(/\.?0+$/, '')
 
 /** A distance in whole metres, "850m", and in kilometres beyond one, "1.2km"; nothing when it isn't known. */
 export function distaneCalc(distance: number | string | null | undefined, digits = 1): string {

@@ -177,7 +177,7 @@ test('vouchers are summed to the fen, and their page hears of the refund, also a
     answers: { 'Coupon/refundReason': { data: [{ id: 5, reason: '买多了' }] }, 'Coupon/voucherRefund': {} },
   })
   for (const code of ['券码4:D', '券码1:A', '券码2:B']) await app.tap(code)
-  await app.sees('￥29.7')
+  await app.sees('￥29.70')
   await app.tap('申请退款')
   await app.sees('至少选择一条退款原因')
   await app.tap('买多了')

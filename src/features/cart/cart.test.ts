@@ -106,7 +106,7 @@ test('goods are gathered until a coupon applies', async () => {
   await app.back()
   await app.sees('已选 4 件，小计 ￥177.70')
   await app.tap('去购物车')
-  await app.sees('优惠减:￥40')
+  await app.sees('优惠减:￥40.00')
 })
 
 test('nothing of the cart outlasts the sign-in, and the page asks for one only once', async () => {

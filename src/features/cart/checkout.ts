@@ -6,7 +6,7 @@ import { usePage } from '../../engine/page'
 import { navigateTo } from '../../engine/stack'
 import { dataOf } from '../../platform/request'
 import { toast } from '../../ui/feedback'
-import { toFixed } from '../../ui/format'
+import { toFen, yuan } from '../../ui/format'
 import { useBusy } from '../../ui/useBusy'
 
 export const tickedRows = (shops: CartShop[]): CartGoods[] =>
@@ -24,13 +24,10 @@ export interface Totals {
   credit: string
 }
 
-const totals = (goods: string, coupon: string, points: string, total: string, credit: string): Totals => ({
-  goods,
-  coupon,
-  discount: toFixed(Number(coupon) + Number(points), 2),
-  total: Number(total) ? total : '0.00',
-  credit,
-})
+function totals(goods: string, coupon: string, points: string, total: string, credit: string): Totals {
+  const off = toFen(coupon) + toFen(points)
+  return { goods, coupon, discount: off && yuan(off), total: Number(total) ? total : '0.00', credit }
+}
 
 export const cartTotals = (cart: CartList) =>
   totals(cart.all_goods_amount, cart.discount_amount, cart.credit_discount_amount, cart.total_amount, cart.give_credit)

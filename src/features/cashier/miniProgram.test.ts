@@ -129,7 +129,7 @@ test('the receipt in WeChat’s result page talks to that page’s origin only',
     settings: { wxResultOrigin: 'https://pay.example', H5_BASE_URL: 'https://m.example/#/' },
     answers: { 'pay/getPayInfo': { data: ticket } },
   })
-  await app.sees('-￥0.3')
+  await app.sees('-￥0.30')
   await app.tap('查看订单>')
   const messages = posted.mock.calls.map(([text, origin]) => [JSON.parse(text), origin])
   posted.mockRestore()

@@ -1,6 +1,6 @@
 import type { Query } from '../../../engine/address'
 import { amount, id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
-import { yuan } from '../../../ui/format'
+import { shortYuan } from '../../../ui/format'
 import {
   at,
   earning,
@@ -51,7 +51,7 @@ const couponApplies = (goods: Item) =>
   goods.coupon_discount !== 0 &&
   goods.coupon_min_order_amount < goods.min_group_price
 
-const getPrice = (goods: Item) => yuan(goods.min_group_price - (couponApplies(goods) ? goods.coupon_discount : 0))
+const getPrice = (goods: Item) => shortYuan(goods.min_group_price - (couponApplies(goods) ? goods.coupon_discount : 0))
 
 const card = (goods: Item): Card<Reference> => ({
   image: goods.goods_thumbnail_url,
@@ -105,7 +105,7 @@ export default {
           found.map((goods) => ({
             ...card(goods),
             image: goods.goods_image_url,
-            linePrice: yuan(goods.min_group_price),
+            linePrice: shortYuan(goods.min_group_price),
           })),
         ),
       ),
@@ -164,9 +164,9 @@ export default {
         title: goods.goods_name,
         pictures: goods.goods_gallery_urls,
         picture: goods.goods_image_url,
-        listPrice: yuan(goods.min_group_price),
+        listPrice: shortYuan(goods.min_group_price),
         price: getPrice(goods),
-        coupon: goods.coupon_remain_quantity && goods.coupon_discount ? yuan(goods.coupon_discount) : undefined,
+        coupon: goods.coupon_remain_quantity && goods.coupon_discount ? shortYuan(goods.coupon_discount) : undefined,
         couponIdle: !couponApplies(goods),
         sales: sales(goods.sales_tip),
         shop: { name: goods.mall_name, logo: goods.mall_img_url },

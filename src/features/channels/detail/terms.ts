@@ -1,5 +1,5 @@
 import type { Goods, Platform } from '../../../domain/channel/platform'
-import { toFen, yuan } from '../../../ui/format'
+import { shortYuan, toFen } from '../../../ui/format'
 
 export type Terms = ReturnType<typeof termsOf>
 
@@ -8,14 +8,14 @@ export function termsOf(platform: Platform, goods: Goods) {
   const name = platform.shortName ?? platform.name
   const gift = toFen(goods.gift?.price)
   const saved = gift + (goods.couponIdle ? 0 : toFen(goods.coupon))
-  const saving = saved ? yuan(saved) : undefined
+  const saving = saved ? shortYuan(saved) : undefined
   return {
     name,
     /** A coupon that the buyer collects at the platform. */
     coupon: platform.detail.couponUnnamed ? undefined : goods.coupon,
     couponName: `${name}隐藏优惠券`,
     saving,
-    priceAfterPoints: gift ? yuan(Math.max(0, toFen(goods.price) - gift)) : goods.price,
+    priceAfterPoints: gift ? shortYuan(Math.max(0, toFen(goods.price) - gift)) : goods.price,
     /** The second line of the buttons that order. */
     promise: `${saving ? `省￥${saving} + ` : ''}赠送 ${goods.expectCredit}积分`,
   }

@@ -10,7 +10,7 @@ test('the cashier gets the total on screen; a refused order can be sent again', 
   const app = await openApp({ at: buy, signedIn: true, query: { voucherId: 1014 }, answers })
   for (let tap = 0; tap < 3; tap++) await app.tap('增加')
   await app.sees('已经到最大限制了')
-  await app.sees('￥59.7')
+  await app.sees('￥59.70')
 
   await app.world.answer('coupon/buyVoucher', { code: 0, msg: '库存不足' }, { times: 1 })
   await app.tap('提交订单')
@@ -19,7 +19,7 @@ test('the cashier gets the total on screen; a refused order can be sent again', 
   button.click()
   button.click()
   await app.isAt('packagePageA/pages/index/order/order_voucher_pay')
-  expect(app.query).toMatchObject({ payInfo: { from: 'voucher', price: '59.7', priceLine: '75' } })
+  expect(app.query).toMatchObject({ payInfo: { from: 'voucher', price: '59.70', priceLine: '75.00' } })
   expect(await app.world.calls('coupon/buyVoucher')).toMatchObject([{ num: '3' }, { num: '3', shop_id: '101' }])
 })
 

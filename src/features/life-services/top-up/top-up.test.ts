@@ -26,7 +26,7 @@ test('electricity at the second company: holder asked, paid by Alipay, and liste
   await expect.poll(() => app.world.calls('wikeyun/product')).toHaveLength(2)
 
   await app.tap('立即充值')
-  await app.sees('-￥3')
+  await app.sees('-￥3.00')
   await app.tap('去支付')
   await app.tap('支付宝支付')
   await app.tap('立即充值', 1)
@@ -66,7 +66,7 @@ test('only a product on screen is ordered', async () => {
 
   await app.tap('慢充')
   await app.tap('立即充值')
-  await app.sees('-￥0.4')
+  await app.sees('-￥0.40')
   await app.tap('去支付')
   await app.sees('产品不存在')
   const [order] = await app.world.calls('wikeyun/create')

@@ -50,7 +50,7 @@ test('bills of earlier years are found; a pull brings the month above, or repeat
   await app.world.answer('codedetail/lists', { data: { list: [{ id: 1 }], count: 1, fee: '0.1', card_fee: 0.2 } })
   pullDown()
   await app.sees('2022年11月')
-  await app.sees('共付款：￥0.3')
+  await app.sees('共付款：￥0.30')
 })
 
 test("a month that the phone's calendar has not reached yet comes first", async () => {
