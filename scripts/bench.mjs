@@ -72,7 +72,7 @@ function prepare(signedIn) {
       const key = url + init.body
       if (!kept.has(key)) kept.set(key, await (await fetch(url, init)).text())
       await new Promise((next) => setTimeout(next))
-      return { status: 200, text: async () => kept.get(key) }
+      return new Response(kept.get(key))
     }
   }
 }

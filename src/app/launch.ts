@@ -7,6 +7,7 @@ import { beginLaunch, enter, hasConsent, isStandalone, knowsSomebody } from '../
 import { session } from '../platform/session'
 import { decodeScene, useCommonStore } from '../platform/common'
 import { config } from '../base/config'
+import { patiently } from '../ui/lazily'
 
 export async function launch(target?: Address): Promise<void> {
   const finish = beginLaunch()
@@ -45,10 +46,7 @@ function watchTheDoor(): void {
 }
 
 /** The socket and push messages come after the first page: it shares the network with nobody. */
-function startServices(): void {
-  // Without a connection their code doesn't come, and is asked for again.
-  later(1000, () => import('./services').then((module) => module.startServices(), startServices))
-}
+const startServices = () => later(1000, async () => (await patiently(() => import('./services'))).startServices())
 
 /**
  * The splash screen gives way to a page, not to an empty frame; unless the page's code doesn't come. The home page closes

@@ -1,4 +1,5 @@
 import { config } from '../../base/config'
+import { patiently } from '../../ui/lazily'
 import { wanted } from '../../ui/wanted'
 import type { Device, SystemInfo } from '../types'
 import { clipboard } from './clipboard'
@@ -190,7 +191,10 @@ export const browserDevice: Device = {
     payTrade: (tradeNo) => outside((module) => module.alipay.payTrade(tradeNo)),
   },
 
-  push: { start: (events) => void import('./push').then((module) => module.startPush(events, system().deviceId)) },
+  push: {
+    start: (events) =>
+      void patiently(() => import('./push')).then((module) => module.startPush(events, system().deviceId)),
+  },
 
   http,
   socket,
