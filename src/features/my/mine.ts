@@ -3,6 +3,7 @@ import { onLaunched } from '../../platform/entry'
 import { onShown } from '../../engine/page'
 import { checkData } from '../../platform/account'
 import { useAdWindow } from '../../domain/web/ads'
+import { onlyNewest } from '../../platform/newest'
 import { dataOf, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useUserStore, type UserInfo } from '../../domain/user/user'
@@ -74,9 +75,11 @@ export function useMine() {
     return user
   }
 
+  const { begin } = onlyNewest()
   async function _initGetUserinfo(my: Mine) {
+    const isNewest = begin()
     const user = await api.getUser(!my.userinfoData)
-    if (!user) return
+    if (!user || !isNewest()) return
     my.userinfoData = user
     if (isCurrent(my)) setUserInfo(user)
   }
