@@ -111,7 +111,11 @@ export interface Platform<Reference = Query> {
 
   home: {
     /** Where it has tabs, what is listed for a category that it doesn't know: the first one's goods, or all. */
-    categories?: { unknown: 'first' | 'all' }
+    categories?: {
+      unknown: 'first' | 'all'
+      /** The current one, chosen again, isn't listed anew. */
+      keepsCurrent?: true
+    }
     feed(turn: Turn, category: string): Answer<Batch<Card<Reference>>>
     /** Where a tap on a column leads. */
     column(column: ChannelColumn, layout: ChannelLayout): Target | 'live' | undefined

@@ -50,7 +50,7 @@ test('ledger rows lead to their sources', async () => {
 const paid = new Date(2024, 2, 5, 9, 7).getTime()
 test.each([
   ['vip', { orderTime: paid, goods: [{ goodsName: '衬衫' }] }, { payTime: '2024/3/5 09:07', title: '衬衫' }],
-  ['mogu', { goods: [{ price: '12.5' }, { price: '7.5' }] }, { price: '20', integral: '0' }],
+  ['mogu', { goods: [{ price: '12.5' }, { price: '7.5' }] }, { price: '20.00', integral: '0' }],
   ['kaola', { goods: {}, promotion_forecast_credit: 8 }, { title: '', integral: '8' }],
   ['jtk47', { order_title: '电影票' }, { payTime: '-', title: '电影票' }],
   [

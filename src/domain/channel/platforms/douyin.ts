@@ -82,7 +82,7 @@ export default {
   way: (link, fallback) => (device.system().platform === 'other' ? undefined : douyinWay(link, fallback)),
 
   home: {
-    categories: { unknown: 'first' },
+    categories: { unknown: 'first', keepsCurrent: true },
     feed: (turn, cate_id) => getDouyinGoods(turn, { cate_id, keyword: '', sort: 0 }),
     column({ link, image2 }, { channel_icon }) {
       const name = link.url.split('/dy/').at(-1)!

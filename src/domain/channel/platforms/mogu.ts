@@ -1,6 +1,6 @@
 import type { Query } from '../../../engine/address'
 import { amount, id, list, num, orZero, record, text, type Clean } from '../../../platform/clean'
-import { shortYuan, toFen } from '../../../ui/format'
+import { toFen, yuan } from '../../../ui/format'
 import {
   at,
   earning,
@@ -133,7 +133,7 @@ export default {
     ({ add_time, goods }) => ({
       payTime: add_time,
       goods: goods.map(({ mainImg, name }) => ({ image: mainImg, title: name })),
-      price: shortYuan(goods.reduce((sum, { price }) => sum + toFen(price), 0)),
+      price: yuan(goods.reduce((sum, { price }) => sum + toFen(price), 0)),
       url: goods[0]?.productUrl ?? '',
     }),
     ({ url }) => ({ data: { url } }),
