@@ -45,8 +45,8 @@ test('a new user tops up a card, eats with coupon, card and points, and gets an 
 
   // Tops up a merchant's card.
   await taps('首页', '会员充值')
-  await sees('附近推荐')
-  await taps('湖畔小笼馆·湖滨店', '立即充值')
+  await types('请输入店铺名称', '湖滨')
+  await taps('搜索', '湖畔小笼馆·湖滨店', '立即充值')
   await reads(['可用余额', '￥0.00'], ['500元', '送50元+50积分'])
   await taps('500元', '立即充值')
   await reads(['选择支付方式', `￥${topUp.paid / 100}`])
