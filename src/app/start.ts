@@ -10,7 +10,7 @@ import { NoAnswer } from '../platform/request'
 import { session } from '../platform/session'
 import { createStores } from '../platform/stores'
 import { resetFeedback } from '../ui/feedback'
-import { openLinksByKey } from '../ui/link'
+import { followKeys } from '../ui/link'
 import App from './App.vue'
 import './fields'
 import { config, takeSettings, type Config } from '../base/config'
@@ -35,7 +35,7 @@ export function startApp(element: Element, settings: Partial<Config> | undefined
   guardPushes(loginNavigateGuard)
   const stopHistory = startHistory({ back: pressBack, open: enter, whose: () => session.mark })
   const stopSwipe = onEdgeSwipe(element, pressBack)
-  const stopKeys = openLinksByKey()
+  const stopKeys = followKeys()
   const stopFront = device.app.onFront(setInFront)
   void launch(target)
   app.mount(element)

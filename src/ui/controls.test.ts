@@ -147,6 +147,15 @@ test('a tap beside a question says no, unless it has to be answered', async () =
   }
 })
 
+test('a question takes the focus, and Escape says no', async () => {
+  const app = await openApp()
+  const answer = ask({ content: '确认取消订单吗?' })
+  await app.sees('确认取消订单吗?')
+  await expect.poll(() => document.activeElement?.role).toBe('alertdialog')
+  await userEvent.keyboard('{Escape}')
+  expect(await answer).toBe(false)
+})
+
 test('a step runs once until it is answered or broken off', async () => {
   const { busy, once } = useBusy()
   let answer: (result?: unknown) => void = () => {}
