@@ -107,7 +107,7 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
 
   const unifiedpayFunc = (info: PayWayInfo, way: PayWay) =>
     once(async () => {
-      if (!areKnown(...sums(info))) return false
+      if (!areKnown(...sums(info))) return
       // Also this very order may have been paid in another app, with the news still on its way.
       if (!(await mayPayAnother('order', 'trade', payment.kind)) || !isOnTop.value) return
       const road = roadOf(info)
