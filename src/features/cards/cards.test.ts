@@ -99,6 +99,12 @@ test('a payment without the password is shown once, also when it was taken while
   await app.sees('消费详情')
 })
 
+test('a card says how to use it at the counter where a link has signed in, without a key to the tills', async () => {
+  const app = await openApp({ at: list, stored: { token: 'token-xiaoman' } })
+  await app.tap('龙井人家')
+  await app.sees('如需到店使用，请退出后重新登录')
+})
+
 test('a trade is confirmed once; a refused one may be tried again, and a declined one rests', async () => {
   const app = await holdOutCard()
   const asking = { operate: 'OpenKey', out_trade_no: 'T1', desk: { no: 3 } }
