@@ -69,11 +69,13 @@ function holds(shown: string, text: string): boolean {
   return new RegExp(start + text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&') + end).test(shown)
 }
 
-/** What Vue has warned of, and pages that couldn't be drawn. */
+/** What Vue has warned of, and pages that couldn't be loaded or drawn. */
 let warnings: unknown[] = []
 const { warn } = console
 console.warn = (...told: unknown[]) => {
-  if (/^\[Vue warn\]|^Page broke/.test(String(told[0]))) warnings.push(told.slice(0, 2).map(String).join(' '))
+  const [what, why] = told
+  if (/^\[Vue warn\]|^Page /.test(String(what)))
+    warnings.push(`${what} ${why instanceof Error ? why.stack : (why ?? '')}`)
   warn(...told)
 }
 
@@ -274,16 +276,25 @@ class TestApp {
     await expect.poll(() => this.path, { interval: 20 }).toBe(path)
   }
 
+  /** Waits; a failure names the page that is on screen by then. */
+  async until(isSo: () => boolean, failure: string, timeout?: number): Promise<void> {
+    try {
+      await expect.poll(isSo, { interval: 20, timeout }).toBe(true)
+    } catch (error) {
+      throw Object.assign(error as Error, { message: `${failure} on ${this.path}` })
+    }
+  }
+
   /** Waits until a text can be seen. */
   async sees(text: string | RegExp): Promise<HTMLElement> {
     let found: HTMLElement | undefined
-    await expect.poll(() => (found = this.find(text)), { interval: 20, message: `${text} can be seen` }).toBeTruthy()
+    await this.until(() => !!(found = this.find(text)), `${text} can't be seen`)
     return found!
   }
 
   /** Waits until a text can't be seen, or no longer. */
   async misses(text: string | RegExp): Promise<void> {
-    await expect.poll(() => this.find(text), { interval: 20, message: `${text} can't be seen` }).toBeUndefined()
+    await this.until(() => !this.find(text), `${text} can still be seen`)
   }
 
   /** Waits until the app has every answer that it has asked for: for those that change nothing on screen. */
@@ -295,7 +306,7 @@ class TestApp {
   async tap(text: string | RegExp, nth = 0): Promise<void> {
     await this.sees(text)
     const element = this.findAll(text)[nth]
-    expect(element, `${text} stands here ${nth + 1} times`).toBeTruthy()
+    expect(element, `${text} stands ${nth + 1} times on ${this.path}`).toBeTruthy()
     if (element!.ownerDocument === document) await userEvent.click(element!)
     else element!.click()
   }

@@ -25,8 +25,7 @@ function tapIfFree(element: HTMLElement): boolean {
 
 /** Uses the app as only a person could: by what is on the screen. */
 export function personUsing(app: Awaited<ReturnType<typeof openApp>>) {
-  const sees = (text: string | RegExp) =>
-    expect.poll(() => app.find(text), { ...patient, message: `${text} can be seen` }).toBeTruthy()
+  const sees = (text: string | RegExp) => app.until(() => !!app.find(text), `${text} can't be seen`, patient.timeout)
 
   /** Taps these whole texts in turn, each once a finger can reach it; a pair passes over the first few that look alike. */
   async function taps(...steps: (string | [text: string, skipped: number])[]) {
@@ -38,7 +37,7 @@ export function personUsing(app: Awaited<ReturnType<typeof openApp>>) {
           .findAll(new RegExp(`^${escaped(text)}$`))
           .slice(skipped)
           .some(tapIfFree)
-      await expect.poll(tapped, { ...patient, message: `${text} can be tapped` }).toBe(true)
+      await app.until(tapped, `${text} can't be tapped`, patient.timeout)
     }
   }
 
