@@ -5,8 +5,8 @@ import { findChromium } from './chromium.mjs'
 import { findWebKit } from './webkit.mjs'
 
 /*
- * npm start, npm run dev, npm test and npm run bench: installs what is missing, then does it. Needs nothing but
- * Node.js, so that it runs before anything is installed.
+ * npm start, npm test and the other scripts: installs what is missing, then does it. Needs nothing but Node.js, so that
+ * it runs before anything is installed.
  */
 
 const [task, ...rest] = process.argv.slice(2)
@@ -114,13 +114,17 @@ const tasks = {
   test() {
     installBrowser()
     installWebKit()
-    if (rest.length === 0) {
-      tool('vue-tsc/bin/vue-tsc.js', '--noEmit')
-      tool('vue-tsc/bin/vue-tsc.js', '--noEmit', '--project', 'phones')
+    if (rest.length > 0) console.log('Runs these tests alone; npm run types checks the types.')
+    else {
+      tasks.types()
       tool('oxlint/bin/oxlint', '--quiet')
       tool('prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', '.')
     }
     tool('vitest/vitest.mjs', 'run', ...rest)
+  },
+  types() {
+    tool('vue-tsc/bin/vue-tsc.js', '--noEmit')
+    tool('vue-tsc/bin/vue-tsc.js', '--noEmit', '--project', 'phones')
   },
   bench() {
     installBrowser()
