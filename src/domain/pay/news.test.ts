@@ -1,7 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp, restartApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
+import { directory } from '../../app/directory'
+import { loadedPages } from '../../app/pages'
 import { config } from '../../base/config'
 import { device } from '../../device'
 import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
@@ -66,6 +68,23 @@ test('a top-up that was paid while the phone ended the app is told of at the nex
   await app.tap('查看订单')
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
   expect((await books(app)).taken).toEqual(['alipay 1000.00'])
+})
+
+test('a top-up is told of once, also where the code of its check page comes late', async () => {
+  const check = 'packagePageA/pages/index/order/app-pay-check'
+  const app = await openApp({ at: memberCard, query: { shopId: 101 }, signedIn: true })
+  await startTopUp(app)
+  const arrived = Promise.withResolvers<void>()
+  const load = directory[check] as () => Promise<never>
+  loadedPages.delete(check)
+  directory[check] = () => arrived.promise.then(load)
+  onTestFinished(() => void (directory[check] = load))
+  await app.tap('确认付款')
+  await expect.poll(() => app.world.calls('lianlian/payQuery'), { timeout: 10_000 }).not.toEqual([])
+  await app.rests()
+  expect(app.find('￥1000 的订单已支付')).toBeUndefined()
+  arrived.resolve()
+  await app.isAt('packagePageA/pages/index/card/card_list_sj')
 })
 
 test.each([

@@ -58,8 +58,8 @@ async function askAbout(one: Unsettled): Promise<void> {
   if (page) return void (await page.look?.())
   const { token } = session
   const { is } = await payState(one, { unseen: true })
-  // Its page may have told the user meanwhile; or the phone is somebody else's now.
-  if (!unsettled.find(one) || pageOf(one) || session.token !== token) return
+  // Its page may have told the user meanwhile, or will once its code is here; or the phone is somebody else's now.
+  if (!unsettled.find(one) || !engine.top?.mounted || pageOf(one) || session.token !== token) return
   if (is === 'paid' || (is === 'unpaid' && Date.now() - one.time > longUnpaid)) unsettled.clear(one)
   if (is === 'paid') void tell(one)
 }
