@@ -21,17 +21,6 @@ const entryOf = (world: World, platform: Platform) => ({
   channel_type: 1,
 })
 
-/** The endpoint of each platform's topics, and the field that names one. */
-const topicLinks: Record<string, [endpoint: string, field: string]> = {
-  taobao: ['tb/material', 'material_id'],
-  pdd: ['pdd/lists', 'activity_tags'],
-  jd: ['jd/jingfen', 'eliteId'],
-  suning: ['suning/selected', 'eliteId'],
-  kaola: ['kaola/selected', 'poolName'],
-  vip: ['vip/selected', 'jxCode'],
-  mogu: ['mogu/material', 'material_id'],
-}
-
 const douyinTopics: Topic[] = [
   { id: 'rankitem', title: '抖音榜单', subtitle: '大家都在买', categories: [], things: ['trophy', 'fire'] },
   { id: 'dyactivity', title: '一分购', subtitle: '新人1分钱起', categories: [], things: ['coin', 'wrapped-gift'] },
@@ -52,8 +41,8 @@ function windowSize(type: number, at: number): [number, number] {
 function layoutOf(world: World, platform: Platform) {
   const place = platforms.indexOf(platform)
   const wind_type = [3, 1, 5, 2, 4, 1, 3, 4][place] ?? 1
-  const [endpoint, field] = topicLinks[platform.code] ?? []
-  const all = endpoint ? topics : douyinTopics
+  const [endpoint, field] = platform.topics ?? []
+  const all = platform.topics ? topics : douyinTopics
 
   const columns = (from: number, count: number, size?: (at: number) => [number, number]) =>
     Array.from({ length: count }, (_, at) => {

@@ -1,5 +1,6 @@
 import { barPicture, qrPicture } from '../draw/codes'
 import { defineArea, fail, ok, pageOf, picture, type Call, type World } from '../kit'
+import { platforms } from '../records/channels'
 import { jointShops } from '../records/jointShops'
 import { clockText, sum, yuanText } from '../records/money'
 import { shopSummary } from '../records/onlineShops'
@@ -33,17 +34,10 @@ const ownOrders = (world: World, person: number, local: boolean) =>
       order_goods: order.lines.map(({ image, name }) => ({ image, goods_name: name })),
     }))
 
-const ownChannels = { vorlixs: '线上商城', vorlixs_x: '周边商家' }
-const outsideChannels = {
-  taobao: '淘宝',
-  pdd: '拼多多',
-  jd: '京东',
-  vip: '唯品会',
-  suning: '苏宁',
-  kaola: '考拉',
-  mogu: '蘑菇街',
-}
-const channels = { ...ownChannels, ...outsideChannels }
+const ownChannels = [
+  { code: 'vorlixs', name: '线上商城' },
+  { code: 'vorlixs_x', name: '周边商家' },
+]
 
 /** Those of the first person's orders elsewhere that wait for their reward. */
 const unsettled = (world: World, person: number, code: string) =>
@@ -54,7 +48,7 @@ const unsettled = (world: World, person: number, code: string) =>
 const pendingInAll = (world: World, person: number) =>
   sum(ordersOf(world, person), (order) => pendingOn(world, order)) +
   sum(
-    Object.keys(outsideChannels).flatMap((code) => unsettled(world, person, code)),
+    platforms.flatMap(({ code }) => unsettled(world, person, code)),
     (order) => order.promotion_forecast_credit,
   )
 
@@ -99,12 +93,12 @@ export default defineArea({
     'credit/get_recorded_order': ({ world, person }) =>
       ok({
         recordedCredit: pendingInAll(world, person!.id),
-        tablist: Object.entries(channels).map(([channel_code, channel_name]) => ({ channel_code, channel_name })),
+        tablist: [...ownChannels, ...platforms].map(({ code, name }) => ({ channel_code: code, channel_name: name })),
       }),
     'credit/get_recored_order_list'({ world, data, person }) {
       const { type = '' } = data
-      if (type in outsideChannels) return ok(page(unsettled(world, person!.id, type), data))
-      return ok(page(type in ownChannels ? ownOrders(world, person!.id, type !== 'vorlixs') : [], data))
+      if (!ownChannels.some(({ code }) => code === type)) return ok(page(unsettled(world, person!.id, type), data))
+      return ok(page(ownOrders(world, person!.id, type !== 'vorlixs'), data))
     },
 
     'credit/getSpecialCreditDetail'({ world, data, person }) {

@@ -1,3 +1,4 @@
+import type { PlatformCode } from '../../src/domain/channel/channels'
 import { picture, type World } from '../kit'
 
 /*
@@ -27,24 +28,71 @@ export interface ChannelTab {
 }
 
 interface Platform {
-  code: string
+  code: PlatformCode
   name: string
   desc: string
   badge?: string
   sign: string
   colours: [from: string, to: string]
+  /** The endpoint of its topics, and the field that names one; nothing for Douyin, whose home has lists of its own. */
+  topics: [endpoint: string, field: string] | undefined
 }
 
-export const platforms: Platform[] = [
-  { code: 'taobao', name: '淘宝', desc: '下单返现金', badge: '返现', sign: '淘', colours: ['#ff8a3d', '#ff5000'] },
-  { code: 'jd', name: '京东', desc: '自营次日达', sign: '京', colours: ['#f4553d', '#d9231c'] },
-  { code: 'pdd', name: '拼多多', desc: '百亿补贴', badge: '补贴', sign: '拼', colours: ['#f2543d', '#c92a20'] },
-  { code: 'vip', name: '唯品会', desc: '品牌特卖', sign: '唯', colours: ['#f5499b', '#d8167c'] },
-  { code: 'suning', name: '苏宁', desc: '家电以旧换新', sign: '苏', colours: ['#ffc53a', '#f7a400'] },
-  { code: 'kaola', name: '考拉', desc: '全球好货', sign: '考', colours: ['#ff6a6a', '#e43b3b'] },
-  { code: 'mogu', name: '蘑菇街', desc: '今日穿搭', sign: '蘑', colours: ['#ff7fa6', '#f5467c'] },
-  { code: 'douyin', name: '抖音', desc: '热卖榜单', sign: '抖', colours: ['#3a3f52', '#161a26'] },
-]
+const known: Record<PlatformCode, Omit<Platform, 'code'>> = {
+  taobao: {
+    name: '淘宝',
+    desc: '下单返现金',
+    badge: '返现',
+    sign: '淘',
+    colours: ['#ff8a3d', '#ff5000'],
+    topics: ['tb/material', 'material_id'],
+  },
+  jd: {
+    name: '京东',
+    desc: '自营次日达',
+    sign: '京',
+    colours: ['#f4553d', '#d9231c'],
+    topics: ['jd/jingfen', 'eliteId'],
+  },
+  pdd: {
+    name: '拼多多',
+    desc: '百亿补贴',
+    badge: '补贴',
+    sign: '拼',
+    colours: ['#f2543d', '#c92a20'],
+    topics: ['pdd/lists', 'activity_tags'],
+  },
+  vip: {
+    name: '唯品会',
+    desc: '品牌特卖',
+    sign: '唯',
+    colours: ['#f5499b', '#d8167c'],
+    topics: ['vip/selected', 'jxCode'],
+  },
+  suning: {
+    name: '苏宁',
+    desc: '家电以旧换新',
+    sign: '苏',
+    colours: ['#ffc53a', '#f7a400'],
+    topics: ['suning/selected', 'eliteId'],
+  },
+  kaola: {
+    name: '考拉',
+    desc: '全球好货',
+    sign: '考',
+    colours: ['#ff6a6a', '#e43b3b'],
+    topics: ['kaola/selected', 'poolName'],
+  },
+  mogu: {
+    name: '蘑菇街',
+    desc: '今日穿搭',
+    sign: '蘑',
+    colours: ['#ff7fa6', '#f5467c'],
+    topics: ['mogu/material', 'material_id'],
+  },
+  douyin: { name: '抖音', desc: '热卖榜单', sign: '抖', colours: ['#3a3f52', '#161a26'], topics: undefined },
+}
+export const platforms = Object.entries(known).map(([code, own]): Platform => ({ code: code as PlatformCode, ...own }))
 
 export const platformIcon = (world: World, { sign, colours }: Platform): string =>
   picture(world, ['mark', sign, ...colours].join(':'))

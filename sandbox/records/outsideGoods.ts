@@ -96,7 +96,9 @@ function stock(world: World, platform: number): OutsideGoods[] {
   )
 }
 
-const stocks = records((world) => new Map(platforms.map(({ code }, at) => [code, stock(world, at)])))
+const stocks = records(
+  (world) => new Map<string, OutsideGoods[]>(platforms.map(({ code }, at) => [code, stock(world, at)])),
+)
 
 export const outsideGoods = (world: World, code: string): OutsideGoods[] => stocks(world).get(code)!
 

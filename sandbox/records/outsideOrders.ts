@@ -1,3 +1,4 @@
+import type { PlatformCode } from '../../src/domain/channel/channels'
 import { records, type World } from '../kit'
 import { clockText, day, daysAgo, serial, yuanText } from './money'
 import { outsideGoods, type OutsideGoods } from './outsideGoods'
@@ -16,7 +17,7 @@ export interface Listed {
 
 type Report = (goods: OutsideGoods, time: number, paid: string) => object
 
-const rebateReports: Record<string, Report> = {
+const rebateReports: Record<PlatformCode, Report> = {
   taobao: (goods, time, paid) => ({
     tk_paid_time: clockText(time),
     item_img: goods.pictures[0],
