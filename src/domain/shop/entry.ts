@@ -1,19 +1,16 @@
 import { device } from '../../device'
 import { useVouched } from '../../engine/vouched'
-import { paramUrl } from '../web/scanned'
 import { id, list, num, record, text } from '../../platform/clean'
-import { decodeScene, scanMethod, useCommonStore } from '../../platform/common'
+import { scanMethod, useCommonStore } from '../../platform/common'
 import { toast } from '../../ui/feedback'
+import { readScanned } from '../web/scanned'
 
 const shopPageData = record({ shopId: id, from: text, goodList: list(record({ itemId: id, num })) })
-
-/** A field of the scanned address `q`. */
-export const scanned = (q: unknown, field: string): string => paramUrl(decodeScene(q))[field] ?? ''
 
 /** Which shop the shop page was opened for, and what of an earlier order goes into its cart again. */
 export function readEntry(query: { data?: unknown; shopId?: unknown; q?: unknown; scene?: unknown }) {
   const data = shopPageData(query.data)
-  const inCode = scanned(query.q, 'shop_id')
+  const inCode = readScanned(query.q).shop_id
   const named = scanMethod(query).shop_id || inCode || data.shopId || text(query.shopId)
   if ((inCode || !query.data) && !device.storage.set('shop_id', inCode || text(query.shopId))) toast('存储id失败')
   const isOrdered = data.from === 'order' && useVouched()
