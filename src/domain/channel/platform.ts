@@ -67,9 +67,10 @@ export interface Goods {
   /** The platform's own price, and the price after its coupon. */
   listPrice: string
   price: string
+  /** What the buyer collects at the platform. */
   coupon?: string
-  /** The coupon is shown, but the price doesn't reach its threshold. */
-  couponIdle?: boolean
+  /** By how much it beats buying there directly; the coupon's value when left out. */
+  saved?: string
   sales?: string
   shop?: { name: string; logo?: string }
   description?: { html?: string; pictures?: string[] }
@@ -119,10 +120,8 @@ export interface Platform<Reference = Query> {
     feed(turn: Turn, category: string): Answer<Batch<Card<Reference>>>
     /** Where a tap on a column leads. */
     column(column: ChannelColumn, layout: ChannelLayout): Target | 'live' | undefined
-    /** Its own search, in place of the one over all platforms. */
-    search?(layout: ChannelLayout, live: boolean): Target
-    /** It lists live rooms beside its goods. */
-    live?: true
+    /** It lists live rooms beside its goods, and searches both by itself, not with the other platforms. */
+    live?: { search(layout: ChannelLayout, rooms: boolean): Target }
     backToTop?: 'feed' | 'page'
     /** The page takes its ground from the layout. */
     tinted?: true
@@ -157,12 +156,6 @@ export interface Platform<Reference = Query> {
     waitsOn?: 'page' | 'sheet'
     /** Goods that can't be shown close their page after so many ms. */
     leavesAfter?: number
-    strikesListPrice?: true
-    /** The price beside the points choice is the platform's own, not one after a coupon. */
-    noCoupons?: true
-    /** Its coupons need no collecting: they only count as a saving. */
-    couponUnnamed?: true
-    activityNeedsPoints?: true
   }
 
   /** Written with `ordersOf`. */

@@ -2,7 +2,7 @@ import { config } from '../../../base/config'
 import { device } from '../../../device'
 import type { Query } from '../../../engine/address'
 import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../../platform/clean'
-import { earning, fetchAs, fetchGoods, ordersOf, promote, sales, unlessZero, untilEmpty, untilShort } from '../answers'
+import { earning, fetchAs, fetchGoods, ordersOf, promote, sales, untilEmpty, untilShort } from '../answers'
 import type { Platform, Turn } from '../platform'
 import type { DouyinListQuery, DouyinSearchQuery, References } from '../queries'
 import type { Way } from '../ways'
@@ -91,11 +91,12 @@ export default {
       const data: DouyinListQuery = { type, icon: channel_icon, img: image2 }
       return type ? { path: 'otherPages/pages/tiktok/rank', query: { data } } : undefined
     },
-    search({ channel_icon }, live) {
-      const data: DouyinSearchQuery = { type: live ? 1 : 0, icon: channel_icon }
-      return { path: 'otherPages/pages/tiktok/search', query: { data } }
+    live: {
+      search({ channel_icon }, rooms) {
+        const data: DouyinSearchQuery = { type: rooms ? 1 : 0, icon: channel_icon }
+        return { path: 'otherPages/pages/tiktok/search', query: { data } }
+      },
     },
-    live: true,
     backToTop: 'page',
   },
 
@@ -120,7 +121,7 @@ export default {
         pictures: goods.douyin_images,
         listPrice: goods.price,
         price: goods.end_price,
-        coupon: unlessZero(goods.coupon_price),
+        saved: goods.coupon_price,
         sales: goods.sales,
         expectCredit: goods.expectCredit,
         step_desc: goods.step_desc,
@@ -128,7 +129,6 @@ export default {
       }))
     },
     waitsOn: 'sheet',
-    couponUnnamed: true,
   },
 
   orders: ordersOf(

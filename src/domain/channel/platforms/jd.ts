@@ -134,7 +134,6 @@ export default {
           ),
       }))
     },
-    noCoupons: true,
   },
 
   orders: ordersOf(

@@ -104,7 +104,6 @@ export default {
         convert: () => promote('kaola/promotion', { linkList: goods.linkInfo.goodsDetailUrl }, 'shareLink'),
       }))
     },
-    strikesListPrice: true,
   },
 
   orders: ordersOf(

@@ -125,7 +125,6 @@ export default {
         convert: () => promote('mogu/promotion', { itemid: goods.itemId, promid: '' }, 'result.data.url'),
       }))
     },
-    strikesListPrice: true,
   },
 
   orders: ordersOf(

@@ -167,7 +167,8 @@ export default {
         listPrice: shortYuan(goods.min_group_price),
         price: getPrice(goods),
         coupon: goods.coupon_remain_quantity && goods.coupon_discount ? shortYuan(goods.coupon_discount) : undefined,
-        couponIdle: !couponApplies(goods),
+        // A coupon for bigger orders is shown, and saves nothing.
+        saved: couponApplies(goods) ? shortYuan(goods.coupon_discount) : '0',
         sales: sales(goods.sales_tip),
         shop: { name: goods.mall_name, logo: goods.mall_img_url },
         expectCredit: goods.expectCredit,

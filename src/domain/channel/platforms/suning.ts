@@ -138,7 +138,6 @@ export default {
         }),
       )
     },
-    strikesListPrice: true,
   },
 
   orders: ordersOf(

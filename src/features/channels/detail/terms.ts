@@ -7,12 +7,10 @@ export type Terms = ReturnType<typeof termsOf>
 export function termsOf(platform: Platform, goods: Goods) {
   const name = platform.shortName ?? platform.name
   const gift = toFen(goods.gift?.price)
-  const saved = gift + (goods.couponIdle ? 0 : toFen(goods.coupon))
+  const saved = gift + toFen(goods.saved ?? goods.coupon)
   const saving = saved ? shortYuan(saved) : undefined
   return {
     name,
-    /** A coupon that the buyer collects at the platform. */
-    coupon: platform.detail.couponUnnamed ? undefined : goods.coupon,
     couponName: `${name}隐藏优惠券`,
     saving,
     priceAfterPoints: gift ? shortYuan(Math.max(0, toFen(goods.price) - gift)) : goods.price,
