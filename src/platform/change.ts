@@ -28,47 +28,31 @@ export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Chang
 /** Changes something on the server, under the loading sign. */
 export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy(post(url, data, as))
 
-/** For a change that can be sent again without harm: the user taps once more. */
-export const harmless = async (): Promise<undefined> => undefined
-
-type Undone = Exclude<Change, { is: 'done' }>
-
-async function lookAfter<Found>(ended: Undone, look: () => Promise<Found>): Promise<Found | undefined> {
-  if (ended.is === 'refused') return void toast(ended.msg)
-  const found = await look()
-  // It went well after all.
-  if (found) toast('')
-  return found
-}
+/** What a look at how things stand has found: the data, or whether a change was made that answers with none. */
+type Found<T> = (unknown extends T ? boolean : T) | undefined | void
 
 /**
- * Whether a change was made; a refusal's words are shown. `ifUnknown` says what it means that nobody knows: it looks
- * whether the change was made, or only reads anew what is on screen.
+ * The data of a change that was made, if only `{}`; nothing where it wasn't, and a refusal's words are shown. Where nobody
+ * knows, `ifUnknown` looks for what was made; one that can be sent again does without. `reread` reads what it touches anew,
+ * unless it was refused.
  */
-export async function made(sent: Promise<Change>, ifUnknown: () => Promise<boolean | void>): Promise<boolean> {
-  const ended = await sent
-  return ended.is === 'done' || Boolean(await lookAfter(ended, ifUnknown))
-}
-
-/** The same for a change that answers with something: its data, or what `ifUnknown` has found in its place. */
-export async function resultOf<T>(
+export async function done<T>(
   sent: Promise<Change<T>>,
-  ifUnknown: () => Promise<T | undefined>,
+  { ifUnknown, reread }: { ifUnknown?: () => Promise<Found<T>>; reread?: () => unknown } = {},
 ): Promise<T | undefined> {
   const ended = await sent
-  return ended.is === 'done' ? ended.data : lookAfter(ended, ifUnknown)
+  if (ended.is === 'refused') return void toast(ended.msg)
+  await reread?.()
+  if (ended.is === 'done') return ended.data || ({} as T)
+  const found = await ifUnknown?.()
+  if (!found) return undefined
+  // It went well after all.
+  toast('')
+  return found as T
 }
 
-/** Reads again what a change may have touched; true when it was made. */
-export async function rereadAfter(sent: Promise<Change>, reread: () => Promise<unknown>): Promise<boolean> {
-  const ended = await sent
-  if (ended.is === 'refused') toast(ended.msg)
-  else await reread()
-  return ended.is === 'done'
-}
-
-/** For `find` of `neverTwice`: the data of a good answer. Any other says nothing of what exists. */
-export async function known<T>(answer: Promise<ApiResult<T>>): Promise<T> {
+/** For a look after what was sent: the data of a good answer. Any other says nothing of what exists, and ends the step. */
+export async function dataOrEnd<T>(answer: Promise<ApiResult<T>>): Promise<T> {
   const { code, msg, data } = await answer
   if (code === 1) return data
   toast(msg)
@@ -92,7 +76,7 @@ export const mayRepeat = () => ask(again)
  * else is sent; it answers as the server would have, or with nothing where it isn't there. Without `find` the user
  * decides before the same is sent again.
  *
- *   const add = neverTwice(addTitle, async (sent) => (await known(getTitles())).find((one) => isSame(one, sent)))
+ *   const add = neverTwice(addTitle, async (sent) => (await dataOrEnd(getTitles())).find((one) => isSame(one, sent)))
  */
 export function neverTwice<Args extends unknown[], T>(
   send: (...args: Args) => Promise<Change<T>>,

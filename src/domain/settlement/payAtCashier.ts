@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { usePage } from '../../engine/page'
 import { redirectTo, unlessLeft } from '../../engine/stack'
-import { resultOf, type Change } from '../../platform/change'
+import { done, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
 import { endWithoutAnswer, withoutAnswer } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
@@ -82,7 +82,7 @@ export function usePayAtCashier() {
     if (!order) {
       const sent: Sent = { goods, fields, before: unpaid.data?.list, answer: submitOrder(submission) }
       byGoods.set(goods.join(), sent)
-      order = await resultOf(sent.answer, async () => sent.before && findMade(sent).catch(withoutAnswer))
+      order = await done(sent.answer, { ifUnknown: async () => sent.before && findMade(sent).catch(withoutAnswer) })
       const { is } = await sent.answer
       if (!order) return is === 'refused' ? is : 'unknown'
       // Only a delivery goes to whom the settlement names; any other order has a contact of its own.

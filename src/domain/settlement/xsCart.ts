@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import { changeBy, rereadAfter, type Change } from '../../platform/change'
+import { changeBy, done, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
@@ -37,12 +37,12 @@ function useOnlineCart(cartType: CartType) {
   const reload = untilNewest(list.again)
 
   /** The changes under way, with their rows. */
-  const changes = shallowReactive(new Map<Promise<boolean>, CartGoods[]>())
+  const changes = shallowReactive(new Map<Promise<unknown>, CartGoods[]>())
   /** What such a row shows is about to be replaced, so no further change may be counted from it. */
   const isHeld = ({ id }: CartGoods) => [...changes.values()].flat().some((row) => row.id === id)
 
-  async function change(rows: CartGoods[], request: () => Promise<Change>, reloads = [reload]): Promise<boolean> {
-    const step = rereadAfter(request(), () => Promise.all(reloads.map((one) => one())))
+  async function change(rows: CartGoods[], request: () => Promise<Change>, reloads = [reload]): Promise<unknown> {
+    const step = done(request(), { reread: () => Promise.all(reloads.map((one) => one())) })
     changes.set(step, rows)
     return step.finally(() => changes.delete(step))
   }

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
-import { rereadAfter, type Change } from '../../platform/change'
+import { done, type Change } from '../../platform/change'
 import { untilNewest, onlyNewest } from '../../platform/newest'
 import { withoutAnswer } from '../../platform/request'
 import { session } from '../../platform/session'
@@ -131,7 +131,7 @@ export const useCartStore = defineStore('cart', () => {
     }
   }
 
-  const change = (request: Promise<Change>, shopId: Id) => rereadAfter(request, () => selectCard(shopId))
+  const change = (request: Promise<Change>, shopId: Id) => done(request, { reread: () => selectCard(shopId) })
 
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
   async function step({ item_id: itemId, shop_id: shopId }: Counted, by: number): Promise<void> {

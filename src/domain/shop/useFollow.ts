@@ -1,7 +1,7 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import type { Id } from '../../base/types'
 import { read } from '../../platform/calls'
-import { change, made } from '../../platform/change'
+import { change, done } from '../../platform/change'
 import { flag, record } from '../../platform/clean'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
@@ -50,12 +50,14 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
     once(async () => {
       const wanted = !followed.value
       const { id } = subject()
-      const isFlipped = await made(changeStatus[kind](id), async () => {
-        // It may have been flipped all the same, and another tap would then undo it.
-        const { code, none, data } = await getStatus[kind](id)
-        if (code !== 1 || none || data !== wanted) return false
-        tellFlipped(kind, id)
-        return true
+      const isFlipped = await done(changeStatus[kind](id), {
+        ifUnknown: async () => {
+          // It may have been flipped all the same, and another tap would then undo it.
+          const { code, none, data } = await getStatus[kind](id)
+          if (code !== 1 || none || data !== wanted) return false
+          tellFlipped(kind, id)
+          return true
+        },
       })
       if (!isFlipped) return
       followed.value = wanted

@@ -71,14 +71,13 @@ export function useKeyboard(page: WalletPage, rule: Rule, { later = false } = {}
     randomKey: () => setUp.data?.random_key ?? '',
 
     /** For a request that brings what was typed: though it fails, it may have used up the set-up. */
-    async spend(request: Promise<boolean>): Promise<boolean> {
-      let done = false
+    async spend<T>(request: Promise<T>): Promise<T> {
+      let result: T | undefined
       try {
-        done = await request
+        return (result = await request)
       } finally {
-        if (!done) void setUp.restart()
+        if (!result) void setUp.restart()
       }
-      return done
     },
   })
   onHidden(() => (keyboard.focused = undefined))

@@ -1,6 +1,6 @@
 import { usePage, useTimers } from '../../engine/page'
 import { navigateBack } from '../../engine/stack'
-import { made, type Change } from '../../platform/change'
+import { done, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { forGood, useBusy } from '../../ui/useBusy'
 
@@ -11,9 +11,9 @@ export function useChange() {
   const { busy, once } = useBusy()
 
   /** `ifUnknown` looks whether it was changed. */
-  const send = (request: () => Promise<Change>, ifUnknown: () => Promise<boolean | void>) =>
+  const send = (request: () => Promise<Change>, ifUnknown?: () => Promise<boolean | void>) =>
     once(async () => {
-      if (!(await made(request(), ifUnknown))) return
+      if (!(await done(request(), { ifUnknown }))) return
       toast('修改成功', { icon: 'success' })
       leaveAfter(1500, () => (isOnly() ? leave() : navigateBack(2)))
       return forGood

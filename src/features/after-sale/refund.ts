@@ -3,7 +3,7 @@ import { getOrder } from '../../domain/order/detail'
 import { uploadPhotos } from '../../domain/photos/files'
 import { usePage } from '../../engine/page'
 import { redirectTo, unlessLeft } from '../../engine/stack'
-import { harmless, known, neverTwice, resultOf, type Change } from '../../platform/change'
+import { dataOrEnd, done, neverTwice, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
 import { forGood, useBusy } from '../../ui/useBusy'
@@ -23,7 +23,7 @@ interface Request extends Subject {
 
 /** The case that a request has opened, though its answer was lost. Other goods and codes of the order have their own. */
 async function openedCase({ order_id, item_id, codes }: Request) {
-  const order = await known(getOrder(order_id))
+  const order = await dataOrEnd(getOrder(order_id))
   const asked = codes
     ? order.officcode_list.find(({ officcode }) => codes.includes(officcode))
     : item_id
@@ -32,13 +32,13 @@ async function openedCase({ order_id, item_id, codes }: Request) {
   const after_sale_id = asked?.AfterSaleinfo_id || (asked && 'aftersale_id' in asked && asked.aftersale_id)
   if (!after_sale_id) return undefined
   // An earlier one may have ended.
-  const { status } = await known(getCase(after_sale_id))
+  const { status } = await dataOrEnd(getCase(after_sale_id))
   return status === CaseStatus.asked ? { after_sale_id } : undefined
 }
 
 /** Whether a case was cancelled, though the answer was lost: its order no longer names it. */
 export async function isCancelled({ id, order_id }: AfterSale): Promise<boolean> {
-  const order = await known(getOrder(order_id))
+  const order = await dataOrEnd(getOrder(order_id))
   const cases = [order, ...order.order_goods, ...order.officcode_list]
   return !cases.some((one) => one.AfterSaleinfo_id === id || ('aftersale_id' in one && one.aftersale_id === id))
 }
@@ -57,7 +57,7 @@ export function useFiling<R extends Request>(
       const addresses = await unlessLeft(uploadPhotos(photos))
       if (!addresses) return
       proof = addresses.length ? { img: addresses.join(',') } : {}
-      const filed = await resultOf(sendOnce(request), harmless)
+      const filed = await done(sendOnce(request))
       if (!filed) return
       if (!isOnTop.value) {
         // Leaving hasn't called it back, and the order was read anew too early to show it.

@@ -6,7 +6,7 @@ import { addToCart } from '../../domain/shop/cartRequests'
 import { changeStatus } from '../../domain/shop/useFollow'
 import { onShown, usePage, useTimers } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
-import { harmless, made, neverTwice } from '../../platform/change'
+import { done, neverTwice } from '../../platform/change'
 import { dial } from '../../platform/otherApps'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
@@ -72,7 +72,7 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
     const item = chosenItem()
     if (!item) return
     return guard.once(async () => {
-      if (!(await made(add(item.id, choice.count), harmless))) return
+      if (!(await done(add(item.id, choice.count)))) return
       showSelect.value = false
       toast('添加到购物车成功', { icon: 'success' })
       void cart.again()

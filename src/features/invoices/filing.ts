@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { known, neverTwice } from '../../platform/change'
+import { dataOrEnd, neverTwice } from '../../platform/change'
 import { createInvoice, getInvoiceable } from './api'
 import { detailsOf, ordersOf, type Application } from './application'
 import { hotelKind } from './kinds'
@@ -8,7 +8,7 @@ type Orders = ReturnType<typeof ordersOf>
 
 /** Orders are invoiced once: those that are no longer offered have their invoice. */
 async function findInvoice({ type, order_id, start_time = '', end_time = '' }: Orders) {
-  const { order } = await known(getInvoiceable(type, { start_time, end_time }))
+  const { order } = await dataOrEnd(getInvoiceable(type, { start_time, end_time }))
   return order.some(({ id }) => type !== hotelKind || id === order_id) ? undefined : {}
 }
 

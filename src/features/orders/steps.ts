@@ -5,7 +5,7 @@ import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
 import { vouch } from '../../engine/vouched'
-import { harmless, made, type Change } from '../../platform/change'
+import { done, type Change } from '../../platform/change'
 import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 import { cancelOrder, confirmReceipt, urgeOrder } from './api'
@@ -29,30 +29,30 @@ export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order
 export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
 
 /**
- * What the list and the detail do to an order alike; `done` follows once the server has agreed.
+ * What the list and the detail do to an order alike; `then` follows once the server has agreed.
  * `inDoubt` follows a lost answer, after which the order may have changed all the same.
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
-  const asked = (content: string, send: () => Promise<Change> | undefined, done: () => unknown) =>
+  const asked = (content: string, send: () => Promise<Change> | undefined, then: () => unknown) =>
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
       const sent = send()
-      if (sent && (await made(sent, async () => void inDoubt?.()))) done()
+      if (sent && (await done(sent, { ifUnknown: async () => void inDoubt?.() }))) then()
     })
 
   return {
-    cancel: (done: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), done),
-    remove: (done: () => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), done),
-    confirm: (inAfterSale: boolean, done: () => unknown) =>
+    cancel: (then: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), then),
+    remove: (then: () => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), then),
+    confirm: (inAfterSale: boolean, then: () => unknown) =>
       asked(
         '确认收到货物了吗?',
         () => (inAfterSale ? void toast('请在售后结束后确认收货') : confirmReceipt(id())),
-        done,
+        then,
       ),
     urge: () =>
       once(async () => {
-        if (await made(urgeOrder(id()), harmless)) toast('已通知商家尽快发货')
+        if (await done(urgeOrder(id()))) toast('已通知商家尽快发货')
       }),
   }
 }

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import type { WalletPage } from '../../domain/wallet/webPage'
 import { useTimers } from '../../engine/page'
-import { made, type Change } from '../../platform/change'
+import { done, type Change } from '../../platform/change'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { getWalletUser } from './api'
@@ -27,7 +27,7 @@ export function useFinish(leave: () => unknown) {
     text: string,
     ifUnknown: () => Promise<boolean | void> = mayHold,
   ): Promise<boolean> => {
-    if (!(await made(change, ifUnknown))) return false
+    if (!(await done(change, { ifUnknown }))) return false
     toast(text, { icon: 'success' })
     leaveAfter(800, leave)
     return true

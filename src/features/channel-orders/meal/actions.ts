@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { passwordLimit, type PayWay } from '../../../domain/pay/records'
 import { payInApp } from '../../../domain/pay/routes'
-import { made } from '../../../platform/change'
+import { done } from '../../../platform/change'
 import { ask, toast } from '../../../ui/feedback'
 import { toFen } from '../../../ui/format'
 import { cancelMeal, deleteMeal } from '../api'
@@ -17,9 +17,10 @@ export async function changeMeal(
   { id }: MealOrder,
   reread: () => Promise<void>,
 ): Promise<boolean> {
-  const done = (await ask({ title: '提示', content: `是否${change}订单` })) && (await made(changes[change](id), reread))
-  if (done) toast(`${change}成功`)
-  return done
+  if (!(await ask({ title: '提示', content: `是否${change}订单` }))) return false
+  if (!(await done(changes[change](id), { ifUnknown: reread }))) return false
+  toast(`${change}成功`)
+  return true
 }
 
 /** Drives a `PayWaySheet`. `onLeave` hears that the user goes off to pay. */
