@@ -5,7 +5,7 @@ import { isFramed, isGuest } from '../engine/host'
 import { engine, homePath, later, onAppEnd } from '../engine/stack'
 import { beginLaunch, enter, hasConsent, isStandalone, knowsSomebody } from '../platform/entry'
 import { session } from '../platform/session'
-import { decodeScene, useCommonStore } from '../platform/common'
+import { decodeScene, useCommonStore } from '../platform/invitation'
 import { config } from '../base/config'
 import { patiently } from '../ui/lazily'
 

@@ -1,7 +1,7 @@
 import { config } from '../base/config'
 import { device, type Socket } from '../device'
 import { onAppEnd } from '../engine/stack'
-import { useAppStore } from './appStore'
+import { useAppStore } from './socketStatus'
 import { num } from './clean'
 import { clientCode } from './request'
 import { session } from './session'

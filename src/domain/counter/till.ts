@@ -1,6 +1,6 @@
 import { onBeforeUnmount, ref, watch } from 'vue'
 import { onShown, useTimers } from '../../engine/page'
-import { useAppStore } from '../../platform/appStore'
+import { useAppStore } from '../../platform/socketStatus'
 import { socket, type SocketMessage } from '../../platform/socket'
 
 /** The codes that a till can scan; `_all` is the one code for everything in an order. */

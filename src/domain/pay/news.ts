@@ -57,7 +57,7 @@ async function askAbout(one: Unsettled): Promise<void> {
   const page = pageOf(one)
   if (page) return void (await page.look?.())
   const { token } = session
-  const { is } = await payState(one, { unseen: true })
+  const { is } = await payState(one, { quiet: true })
   // Its page may have told the user meanwhile, or will once its code is here; or the phone is somebody else's now.
   if (!unsettled.find(one) || !engine.top?.mounted || pageOf(one) || session.token !== token) return
   if (is === 'paid' || (is === 'unpaid' && Date.now() - one.time > longUnpaid)) unsettled.clear(one)
@@ -76,7 +76,7 @@ const inDoubt = '上一笔付款没有收到结果，可能已经扣款'
  */
 export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
   const before = unsettled.payments().filter(({ kind, letsPass }) => kinds.includes(kind) && !letsPass)
-  const states = await Promise.all(before.map((one) => payState(one, { quiet: true })))
+  const states = await Promise.all(before.map((one) => payState(one, { wordless: true })))
   for (const [at, one] of before.entries()) {
     const { is } = states[at]!
     const asks = is === 'paid' || is === 'unclear'

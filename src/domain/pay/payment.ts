@@ -29,30 +29,30 @@ const saysUnpaid = /未支付|未付款|待支付|待付款|支付失败/
 
 export interface Telling {
   /** Neither the wait nor the server's words are shown. */
-  quiet?: boolean
+  wordless?: boolean
   /** Nothing is shown at all, not even a lost connection. */
-  unseen?: boolean
+  quiet?: boolean
 }
 
-export async function payState(payment: Named, { unseen, quiet = unseen }: Telling = {}): Promise<PayState> {
+export async function payState(payment: Named, { quiet, wordless = quiet }: Telling = {}): Promise<PayState> {
   const { kind, key } = payment
   // The answer that would have brought its number was lost.
   if (!key) return { is: 'unclear', msg: '' }
   const request: Promise<ApiResult> =
     kind === 'aggregatePay'
-      ? getIsPaid(key, unseen)
+      ? getIsPaid(key, quiet)
       : myRequest({
           url: 'lianlian/payQuery',
           method: 'POST',
           data: { order_id: key, from: kind },
-          loading: !quiet,
-          redirect: !unseen,
-          quiet: unseen,
+          loading: !wordless,
+          redirect: !quiet,
+          quiet,
         })
   const answer = await request.catch(withoutAnswer)
   if (answer?.code === 1 && answer.data !== false) return { is: 'paid', msg: '' }
   const msg = answer?.msg ?? ''
-  if (answer && !quiet) toast(msg)
+  if (answer && !wordless) toast(msg)
   const isVerdict = answer && !aboutTheApp.includes(answer.code)
   const is = isVerdict && saysClosed.test(msg) ? 'closed' : isVerdict && saysUnpaid.test(msg) ? 'unpaid' : 'unclear'
   if (is === 'closed') unsettled.clear(payment)
@@ -108,7 +108,7 @@ async function send(payment: Payment, more: object): Promise<Started> {
   })
   if (sent.is === 'unknown') {
     // The request may have arrived all the same.
-    if (!(await isPaid(payment, { quiet: true }))) return sent
+    if (!(await isPaid(payment, { wordless: true }))) return sent
     toast('')
     return { is: 'paid' }
   }
@@ -119,7 +119,8 @@ async function send(payment: Payment, more: object): Promise<Started> {
       void offerIdPhotos()
       return { is: 'refused', msg }
     }
-    if (sent.code === 20001 && (msg === '支付成功' || (await isPaid(payment, { quiet: true })))) return { is: 'paid' }
+    if (sent.code === 20001 && (msg === '支付成功' || (await isPaid(payment, { wordless: true }))))
+      return { is: 'paid' }
     return msg === '订单已支付' ? { is: 'paid', before: true } : refuse(msg)
   }
 

@@ -16,7 +16,7 @@ export function usePayState(payment: Named, { onPaid, asks = () => true }: Optio
   const { isOnTop } = usePage()
   const state = shallowRef<PayState>()
 
-  async function check(telling: Telling = { quiet: true }): Promise<void> {
+  async function check(telling: Telling = { wordless: true }): Promise<void> {
     if (!payment.key || !isOnTop.value || !asks()) return
     state.value = await payState(payment, telling)
     if (state.value.is === 'paid' && isOnTop.value) onPaid()
@@ -24,7 +24,7 @@ export function usePayState(payment: Named, { onPaid, asks = () => true }: Optio
 
   showsPayment(
     () => payment,
-    () => check({ unseen: true }),
+    () => check({ quiet: true }),
   )
   onShownSignedIn(() => check())
   return { state, check }

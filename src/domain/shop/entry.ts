@@ -1,7 +1,7 @@
 import { device } from '../../device'
 import { useVouched } from '../../engine/vouched'
 import { id, list, num, record, text } from '../../platform/clean'
-import { scanMethod, useCommonStore } from '../../platform/common'
+import { scanMethod, useCommonStore } from '../../platform/invitation'
 import { toast } from '../../ui/feedback'
 import { readScanned } from '../web/scanned'
 

@@ -1,4 +1,4 @@
-import { decodeScene } from '../../platform/common'
+import { decodeScene } from '../../platform/invitation'
 
 /** The query of a scanned or received address; its fragment can have one of its own. */
 export function paramUrl(address: string): Record<string, string> {

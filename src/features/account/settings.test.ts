@@ -5,7 +5,7 @@ import { openApp } from '../../../tests/app'
 import { photo } from '../../../tests/photo'
 import { device, type Device, type Outcome } from '../../device'
 import { engine } from '../../engine/stack'
-import { useAppStore } from '../../platform/appStore'
+import { useAppStore } from '../../platform/socketStatus'
 import { socket } from '../../platform/socket'
 
 const settings = 'otherPages/pages/setting/index'

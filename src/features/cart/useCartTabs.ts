@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
 import { onShown } from '../../engine/page'
-import { checkData } from '../../platform/account'
+import { checkData } from '../../platform/signInCheck'
 import { onLaunched } from '../../platform/entry'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'

@@ -67,7 +67,7 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
     if (['paid', 'refused', 'unknown'].includes(started.is)) return conclude(started)
     // A good answer alone doesn't mean paid: the cards may have left a part for a channel.
     if (!toFen(info.order_amount)) return started.is === 'nothingDue' ? succeed() : conclude(started)
-    return (await isPaid(payment, { quiet: true })) ? succeed() : byChannel(info, way)
+    return (await isPaid(payment, { wordless: true })) ? succeed() : byChannel(info, way)
   }
 
   async function byChannel(info: PayWayInfo, way: PayWay, withPassword = false): Promise<boolean> {
@@ -91,7 +91,7 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
     const outcome = await device.alipay.payTrade(started.tradeNo)
     if (!reached('支付宝', outcome, payment)) return false
 
-    const { is } = await payState(payment, { quiet: true })
+    const { is } = await payState(payment, { wordless: true })
     if (is === 'paid') return succeed()
     if (!outcome.ok && outcome.reason === 'cancelled' && outcome.message) {
       toast(outcome.message)

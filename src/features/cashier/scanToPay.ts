@@ -36,10 +36,10 @@ export function scanToPay(extra: Record<string, unknown>): () => Promise<boolean
   }
 }
 
-/** Says so where the pay service doesn't call it paid, unless `quiet`. */
-export async function isScannedPaid(orderSn: string, { quiet = false } = {}): Promise<boolean> {
+/** Says so where the pay service doesn't call it paid, unless `wordless`. */
+export async function isScannedPaid(orderSn: string, { wordless = false } = {}): Promise<boolean> {
   const { code, msg, data: paid } = await getIsPaid(orderSn)
   if (code === 1 && paid) return true
-  if (!quiet) toast(code === 1 ? '支付处理中，请稍后查询' : msg)
+  if (!wordless) toast(code === 1 ? '支付处理中，请稍后查询' : msg)
   return false
 }

@@ -1,6 +1,7 @@
 import { config } from '../../base/config'
 import type { Id } from '../../base/types'
 import { merchant } from '../../domain/shop/merchants'
+import { read } from '../../platform/calls'
 import {
   amount,
   flag,
@@ -19,9 +20,6 @@ import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 
 export type Fields = Record<string, unknown>
-
-/** Most of the home page comes unasked and shows no loading sign. */
-export const quietly = <T>(url: string, as: Shape<T>, data?: Fields) => myRequest({ url, data, as, loading: false })
 
 /* Built pages */
 
@@ -68,7 +66,7 @@ export async function getActivityArea(id: Id, page_id: Id, adcode: string) {
   const details = { activity_area_id: id, field: 'is_recommend', sort: 'asc', page_no: 1, page_size: 10 }
   const [built, area] = await Promise.all([
     getPages({ pageType: 'prefectureDetail', page_id, id, adcode }, false),
-    quietly('vorlix/goods/specialAreaDetails', record({}), details),
+    read('vorlix/goods/specialAreaDetails', details, record({})),
   ])
   return area.code === 1 ? built : { ...area, data: built.data }
 }
@@ -85,12 +83,12 @@ const appInfo = record({
   /** Store orders that still have to be used. */
   uncancelled_orders: record({ order_sn: text, shop_name: text, count: num }),
 })
-export const getAppInfo = () => quietly('index/config', appInfo)
+export const getAppInfo = () => read('index/config', {}, appInfo)
 
-export const getUnread = () => quietly('notice/index', list(record({ num })))
+export const getUnread = () => read('notice/index', {}, list(record({ num })))
 
 export const getShopList = (data: Fields) =>
-  quietly('shop/getShopList', maybe(record({ list: list(merchant), count: num })), data)
+  read('shop/getShopList', data, maybe(record({ list: list(merchant), count: num })))
 
 const linkedGoods = record({
   /** 1 Taobao, 2 JD, 3 Pinduoduo. */

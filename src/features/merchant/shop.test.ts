@@ -6,7 +6,7 @@ import type { Query } from '../../engine/address'
 import { navigateTo, reLaunch } from '../../engine/stack'
 import { vouch } from '../../engine/vouched'
 import { post } from '../../platform/calls'
-import { useCommonStore } from '../../platform/common'
+import { useCommonStore } from '../../platform/invitation'
 import { session } from '../../platform/session'
 
 // Fetched ahead, so that the first test doesn't spend its time on it.

@@ -1,7 +1,7 @@
 import { ref, shallowReactive, shallowRef } from 'vue'
 import { onLaunched } from '../../platform/entry'
 import { onShown } from '../../engine/page'
-import { checkData } from '../../platform/account'
+import { checkData } from '../../platform/signInCheck'
 import { useAdWindow } from '../../domain/web/ads'
 import { onlyNewest } from '../../platform/newest'
 import { dataOf, type ApiResult } from '../../platform/request'

@@ -1,5 +1,5 @@
 import { getIdentity } from '../../domain/user/identity'
-import { checkData } from '../../platform/account'
+import { checkData } from '../../platform/signInCheck'
 import { amount, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { asApiResult, createTimestamp, postToPayService } from '../../platform/payService'
 

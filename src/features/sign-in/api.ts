@@ -3,7 +3,7 @@ import { device } from '../../device'
 import { post, read } from '../../platform/calls'
 import { record, text, type Clean } from '../../platform/clean'
 import { loadCode, myRequest } from '../../platform/request'
-import { useCommonStore } from '../../platform/common'
+import { useCommonStore } from '../../platform/invitation'
 
 /** Who invited the user. A shared link can say anything else too, such as who is to be signed in. */
 const inviteFields = ['agent', 't', 'shopId']

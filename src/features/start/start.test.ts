@@ -6,7 +6,7 @@ import { frameName } from '../../engine/host'
 import { navigateBack, navigateTo, openLink } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
-import { useCommonStore } from '../../platform/common'
+import { useCommonStore } from '../../platform/invitation'
 
 const consentPage = 'pages/index/app_auth'
 

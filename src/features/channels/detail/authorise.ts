@@ -1,6 +1,6 @@
 import { config } from '../../../base/config'
 import { device } from '../../../device'
-import { decodeScene } from '../../../platform/common'
+import { decodeScene } from '../../../platform/invitation'
 import { endWithoutAnswer, readAnswer } from '../../../platform/request'
 import { toast } from '../../../ui/feedback'
 

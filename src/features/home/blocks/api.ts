@@ -1,15 +1,16 @@
 import type { Id } from '../../../base/types'
 import { goodsFields } from '../../../domain/goods/product'
 import { mixedGoodsFields } from '../../../domain/shop/mixedGoods'
+import { read } from '../../../platform/calls'
 import { id, list, maybe, num, record, text, type Clean } from '../../../platform/clean'
 import { myRequest } from '../../../platform/request'
 import type { PageFields } from '../../../platform/usePagedList'
-import { quietly, type Fields } from '../api'
+import type { Fields } from '../api'
 
 /* Announcements */
 
 export const getAnnouncement = (city_code: string) =>
-  quietly('home/publicAnnouncement', record({ id, title: text }), { city_code })
+  read('home/publicAnnouncement', { city_code }, record({ id, title: text }))
 
 export const getAnnouncementText = (id?: Id) =>
   myRequest({ url: 'home/announcementInfo', data: { id }, as: record({ public_announcement: text }) })
@@ -17,20 +18,20 @@ export const getAnnouncementText = (id?: Id) =>
 /* Merchants and goods */
 
 export const checkShop = (city_adcode: string) =>
-  quietly('home/checkShop', record({ is_show: maybe(num) }), { city_adcode })
+  read('home/checkShop', { city_adcode }, record({ is_show: maybe(num) }))
 
 const surroundings = record({
   /** 2 the rows are categories, 1 they are merchants, any other nothing. */
   is_show: num,
   lists: list(record({ id, name: text, image: text, logo: text, is_recuperation: num })),
 })
-export const getSurroundings = (data: Fields) => quietly('home/surroundingShop', surroundings, data)
+export const getSurroundings = (data: Fields) => read('home/surroundingShop', data, surroundings)
 
 const feedRows = list(record({ ...goodsFields, ...mixedGoodsFields }))
 /** The rows come bare, or under `lists`. */
 const feed = (value: unknown) => (Array.isArray(value) ? feedRows : maybe(record({ lists: feedRows })))(value)
 export type GoodsFeed = 'index/recommendGoods' | 'home/goodGoods' | 'home/bondedSupermarket'
-export const getFeed = (url: GoodsFeed, page: PageFields) => quietly(url, feed, page)
+export const getFeed = (url: GoodsFeed, page: PageFields) => read(url, page, feed)
 
 /* Outside platforms */
 
@@ -52,4 +53,4 @@ const channelEntry = record({
 export type ChannelEntry = Clean<typeof channelEntry>
 const channelTab = record({ tit: text, data: list(channelEntry) })
 export type ChannelTab = Clean<typeof channelTab>
-export const getChannelTabs = () => quietly('out/channelType', list(channelTab))
+export const getChannelTabs = () => read('out/channelType', {}, list(channelTab))

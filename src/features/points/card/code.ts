@@ -1,7 +1,7 @@
 import { config } from '../../../base/config'
 import { device } from '../../../device'
 import { later, redirectTo } from '../../../engine/stack'
-import { decodeScene } from '../../../platform/common'
+import { decodeScene } from '../../../platform/invitation'
 import { toast } from '../../../ui/feedback'
 
 export const scanPrompt = '请扫描正确的积分卡'

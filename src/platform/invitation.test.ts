@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { scanMethod } from './common'
+import { scanMethod } from './invitation'
 
 test.each([
   ['shop_id%3D12%26agent%3D3', { shop_id: '12', agent: '3' }],

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
-import { checkData } from './account'
+import { checkData } from './signInCheck'
 import { session } from './session'
 
 test('the server has the last word on a sign-in, and nobody else', async () => {
