@@ -7,11 +7,11 @@ import { areKnown } from './known'
 import { showsPayment } from './news'
 import { aliPay, launchMiniProgram, reached } from './payApps'
 import { isPaid, notePayment, startPayment } from './payment'
-import { readPayment, type Payment, type PayHandoffData } from './records'
+import { readPayment, type MiniHandoffData, type Payment, type PayHandoffData } from './records'
 import { afterPayment, toPayCheck } from './routes'
 
 /** Has the operator's mini program take a payment; false without WeChat. */
-export async function payInMiniProgram(data: PayHandoffData, payment?: Named): Promise<boolean> {
+export async function payInMiniProgram(data: MiniHandoffData, payment?: Named): Promise<boolean> {
   const path = `/packagePageA/pages/index/order/app-wx-pay${writeMiniQuery({ data })}`
   const outcome = await launchMiniProgram({ path })
   return reached('微信', outcome, payment)

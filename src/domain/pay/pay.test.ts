@@ -7,7 +7,7 @@ import { engine, navigateBack, navigateTo } from '../../engine/stack'
 import { isAlipayGateway } from './gateway'
 import { useHandOff } from './handOff'
 import PayWaySheet from './PayWaySheet.vue'
-import type { PayHandoffData, PayWay } from './records'
+import type { MiniHandoffData, PayHandoffData, PayWay } from './records'
 import { afterPayment, orderRoute } from './routes'
 
 test.each([
@@ -26,7 +26,7 @@ test.each([
 
 test('each kind of order leads to its own page, however its record is spelt', async () => {
   await openApp({ at: 'page_other/pages/app_order/transfer_pay' })
-  const cases: [PayHandoffData, page: string, query: object, resultPage: boolean][] = [
+  const cases: [PayHandoffData & MiniHandoffData, page: string, query: object, resultPage: boolean][] = [
     [{ from: 'offline', orderId: 7 }, 'order/order-detail', { id: '7' }, true],
     [{ from: 'order', order_id: 7, orderId: 8 }, 'order/order-detail', { id: '7' }, true],
     [{ from: 'trade', order_id: 7 }, 'order/order-list', { type: '0' }, true],

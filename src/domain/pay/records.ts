@@ -31,17 +31,15 @@ export interface VoucherPayInfo {
   name: string
 }
 
-/** A payment on its way through a channel, as it travels between pages and into the mini program. */
+/** A payment on its way through a channel, as it travels between the app's pages. */
 export interface PayHandoffData {
   /** "voucher", "recharge", "electricityBill", "telephoneBill", "orderFood", "hotel", "aggregatePay", or the cashier's. */
   from?: string
   orderType?: string
-  order_id?: Id
   orderId?: Id
   /** A voucher order goes by its number. */
   orderSn?: string
-  pay_way?: PayWay | `${PayWay}`
-  payWay?: PayWay | `${PayWay}`
+  payWay?: PayWay
   amount?: string | number
   /** The wallet password is asked first. */
   lianlianPwdPay?: 'wx' | 'ali' | 'lianlianPwd'
@@ -56,6 +54,9 @@ export interface PayHandoffData {
   /** Scan-to-pay: the body for the pay service. It can hold a password's cipher. */
   extra?: Record<string, unknown>
 }
+
+/** The same in the words of the mini program. Links come in either. */
+export type MiniHandoffData = Omit<PayHandoffData, 'orderId' | 'payWay'> & { order_id?: Id; pay_way?: PayWay }
 
 const handoffData = record({
   from: text,
@@ -72,7 +73,7 @@ const handoffData = record({
   is_recuperation: num,
 })
 
-/** A hand-off record in one spelling, whoever wrote it. */
+/** What a hand-off record says, whoever wrote it. */
 export function readPayment(data: unknown) {
   const { from, orderType, order_id, orderId, orderSn, pay_way, payWay, amount, lianlianPwdPay, ...shop } =
     handoffData(data)

@@ -58,13 +58,13 @@ test.each([
 
 test('inside the app a meal is paid by Alipay, and a hotel’s opener is told', async () => {
   const { app, data } = await openWith('orderFood', 26, false)
-  payInApp({ ...data, pay_way: 2 })
+  payInApp({ from: data.from, orderId: data.order_id, payWay: 2, amount: data.amount })
   await app.tap('确认付款')
   await app.sees('查看订单详情')
 
   const { id } = await app.world.act<{ id: number }>('payable', { from: 'hotel', cash: 0 })
   const paid = vi.fn()
-  payInApp({ from: 'hotel', order_id: id, pay_way: 1 }, { paid })
+  payInApp({ from: 'hotel', orderId: id, payWay: 1 }, { paid })
   await expect.poll(() => paid.mock.calls).toEqual([[{ type: 'order', orderId: String(id), status: true }]])
   expect(app.stack).toEqual([below, wxPay])
 })

@@ -78,9 +78,9 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
       return false
     }
     if (info.shoptype === 3 && !withPassword) return byTradeNumber(amount)
-    const { orderId: order_id, orderType } = order
+    const { orderId, orderType } = order
     const road = withPassword ? ({ orderType, lianlianPwdPay: 'ali' } as const) : ({ orderAli: 'ali' } as const)
-    return leave(() => toPayCheck({ pay_way: 2, from: orderType, order_id, amount, firstPay: true, ...road }))
+    return leave(() => toPayCheck({ payWay: 2, from: orderType, orderId, amount, firstPay: true, ...road }))
   }
 
   /** A bonded order is paid on Alipay's own sheet. Whatever that reports, the server decides. */

@@ -44,7 +44,7 @@ test('the return check of a paid stay ends on its order at the site, and the my 
   navigateTo(hotel, { id })
   await app.tap('微信支付')
   await app.sees('待入住')
-  toPayCheck({ from: 'hotel', order_id: id })
+  toPayCheck({ from: 'hotel', orderId: id })
   await app.tap('查看订单详情')
   await app.sees('￥88')
   expect([app.path, app.query]).toEqual([hotel, { id: String(id) }])

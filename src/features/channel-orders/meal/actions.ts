@@ -39,16 +39,16 @@ export function useMealPayment(onLeave: () => unknown) {
     payPopup.value = !isExpired(order)
   }
 
-  function pay(pay_way: PayWay) {
+  function pay(payWay: PayWay) {
     const order = payData.value!
     if (!payPopup.value) return
     payPopup.value = false
     if (isExpired(order)) return
     onLeave()
     payInApp({
-      pay_way,
+      payWay,
       from: 'orderFood',
-      order_id: order.id,
+      orderId: order.id,
       amount: order.order_amount,
       ...(toFen(order.card_amount) > passwordLimit && { lianlianPwdPay: 'lianlianPwd' }),
     })
