@@ -33,7 +33,17 @@ function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
   return toFen(info.order_amount) ? 'channel' : 'card'
 }
 
-/** The cashier's ways to pay an order. Each answers true when the cashier is done with it. */
+type Outcome =
+  /** Another page takes the cashier's place. */
+  | 'over'
+  /** The user has been told why it isn't paid, or not known to be, and can try again. */
+  | 'stays'
+  /** The user has left the cashier meanwhile, so no page moves. */
+  | 'left'
+  /** Given to the hand-off, which sees to WeChat and the way back. */
+  | 'handedOff'
+
+/** The cashier's ways to pay an order. */
 export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' | 'from'>>) {
   const { isOnTop } = usePage()
   const { leaveAfter } = useTimers()
@@ -42,27 +52,27 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
   const payment = readPayment(order)
 
   /** An answer that comes after the user has left moves no other page. */
-  function leave(step: () => void): boolean {
-    if (!isOnTop.value) return false
+  function leave(step: () => void): Outcome {
+    if (!isOnTop.value) return 'left'
     step()
-    return true
+    return 'over'
   }
   const succeed = () => leave(() => toPaySuccess(order))
 
   /** What every road does with an answer that opens no channel. */
-  async function conclude(started: Started): Promise<boolean> {
+  async function conclude(started: Started): Promise<Outcome> {
     if (started.is === 'paid' && started.before) {
       toast('订单已支付')
       leaveAfter(800, () => orderRoute(order))
-      return true
+      return 'over'
     }
     if (started.is === 'paid') return succeed()
-    if (started.is === 'nothingDue') return (await isPaid(payment)) && succeed()
+    if (started.is === 'nothingDue') return (await isPaid(payment)) ? succeed() : 'stays'
     if (started.is !== 'refused' && started.is !== 'unknown') toast('网络异常')
-    return false
+    return 'stays'
   }
 
-  async function byCards(info: PayWayInfo, way: PayWay): Promise<boolean> {
+  async function byCards(info: PayWayInfo, way: PayWay): Promise<Outcome> {
     const started = await startPayment({ ...payment, way, amount: amountDue(info) })
     if (['paid', 'refused', 'unknown'].includes(started.is)) return conclude(started)
     // A good answer alone doesn't mean paid: the cards may have left a part for a channel.
@@ -70,12 +80,12 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
     return (await isPaid(payment, { wordless: true })) ? succeed() : byChannel(info, way)
   }
 
-  async function byChannel(info: PayWayInfo, way: PayWay, withPassword = false): Promise<boolean> {
-    if (!isOnTop.value) return false
+  async function byChannel(info: PayWayInfo, way: PayWay, withPassword = false): Promise<Outcome> {
+    if (!isOnTop.value) return 'left'
     const amount = info.order_amount
     if (way === 1) {
       await handOff({ ...order, payWay: 1, amount, ...(withPassword ? { lianlianPwdPay: 'wx' } : { orderAli: 'ali' }) })
-      return false
+      return 'handedOff'
     }
     if (info.shoptype === 3 && !withPassword) return byTradeNumber(amount)
     const { orderId, orderType } = order
@@ -84,25 +94,25 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
   }
 
   /** A bonded order is paid on Alipay's own sheet. Whatever that reports, the server decides. */
-  async function byTradeNumber(amount: string): Promise<boolean> {
+  async function byTradeNumber(amount: string): Promise<Outcome> {
     const started = await startPayment({ ...payment, way: 2, amount }, { orderAli: 'ali' })
     if (started.is !== 'trade') return conclude(started)
-    if (!isOnTop.value) return false
+    if (!isOnTop.value) return 'left'
     const outcome = await device.alipay.payTrade(started.tradeNo)
-    if (!reached('支付宝', outcome, payment)) return false
+    if (!reached('支付宝', outcome, payment)) return 'stays'
 
     const { is } = await payState(payment, { wordless: true })
     if (is === 'paid') return succeed()
     if (!outcome.ok && outcome.reason === 'cancelled' && outcome.message) {
       toast(outcome.message)
-      return false
+      return 'stays'
     }
     // The money may be on its way.
     if (outcome.ok || is === 'unclear') return leave(() => toPayCheck({ ...order, payWay: 2, amount }))
     const failurePage = 'packagePageA/pages/index/pay_order/pay_error'
     if (outcome.reason !== 'failed') return leave(() => redirectTo(failurePage, { data: order }))
     leave(() => navigateTo(failurePage, { data: order }))
-    return false
+    return 'stays'
   }
 
   const unifiedpayFunc = (info: PayWayInfo, way: PayWay) =>
@@ -111,8 +121,8 @@ export function useRoads(order: Required<Pick<PayInfo, 'orderId' | 'orderType' |
       // Also this very order may have been paid in another app, with the news still on its way.
       if (!(await mayPayAnother('order', 'trade', payment.kind)) || !isOnTop.value) return
       const road = roadOf(info)
-      const done = road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password')
-      return (await done) && forGood
+      const outcome = await (road === 'card' ? byCards(info, way) : byChannel(info, way, road === 'password'))
+      return outcome === 'over' && forGood
     })
 
   return { busy, unifiedpayFunc }
