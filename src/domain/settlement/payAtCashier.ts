@@ -3,11 +3,10 @@ import { usePage } from '../../engine/page'
 import { redirectTo, unlessLeft } from '../../engine/stack'
 import { done, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
-import { endWithoutAnswer, withoutAnswer } from '../../platform/request'
+import { endWithoutAnswer, loadCode, withoutAnswer } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
 import { ask, toast, underLoadingSign } from '../../ui/feedback'
-import { mayPayAnother } from '../pay/news'
 import type { PayInfo } from '../pay/records'
 import { getUnpaid, orderedGoods, submitOrder, wantedGoods, type Fields, type Made, type UnpaidOrder } from './api'
 import type { Ordered } from './pricedChoices'
@@ -73,7 +72,8 @@ export function usePayAtCashier() {
     submission: Fields,
     road: Omit<PayInfo, 'orderId' | 'orderType'>,
   ): Promise<Ordered> => {
-    if (!(await mayPayAnother('order', 'trade'))) return undefined
+    const news = await unlessLeft(loadCode(import('../pay/news')))
+    if (!(await news?.mayPayAnother('order', 'trade'))) return undefined
     const goods = wantedGoods(price)
     const fields = JSON.stringify(submission)
     let order = await madeBefore(goods.join(), fields)
