@@ -29,7 +29,7 @@ import {
 import { shopLogo, shopOf, type Shop } from '../records/shops'
 import { passwordRefusal } from '../records/wallet'
 
-/* The pay service of scan-to-pay. `app-pay` stands with the other ways of paying, in `pay.ts`. */
+/* The pay service of scan-to-pay. `app-pay` stands with the other ways of paying, in `cashier.ts`. */
 
 type Body = Record<string, unknown>
 
