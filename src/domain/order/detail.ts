@@ -2,7 +2,7 @@ import type { Id } from '../../base/types'
 import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 import { caseId } from './cases'
-import { deadline, lineFields, shopFields } from './order'
+import { deadline, lineFields, refundState, shopFields } from './order'
 
 const codeFields = { officcode: text, officcode_qrcode: text, officcode_barcode: text }
 
@@ -11,8 +11,7 @@ const writeOffCode = record({
   offcode_id: id,
   /** 0 unused, 1 used, -1 void. */
   status: num,
-  /** 0 none, 1 under way, any other refunded. */
-  refund_status: num,
+  refund_status: refundState('', 'running', 'done'),
   AfterSaleinfo_id: caseId,
   /** Until when a card voucher can be exchanged. */
   lasttime: num,
@@ -44,8 +43,7 @@ const order = record({
       ...afterSaleFields,
       item_id: id,
       refund_btn: flag,
-      /** 1 and 2 under way, 3 refunded. */
-      refund_status: num,
+      refund_status: refundState('', 'running', 'running', 'done'),
     }),
   ),
   // The pick-up code, or the one code for all of `officcode_list`.

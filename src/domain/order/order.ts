@@ -13,6 +13,16 @@ export const Delivery = { express: 0, pickUp: 1, sameCity: 2, inStore: 3 } as co
 /** Seconds left, as the Unix time at which they end; 0 where there are none. */
 export const deadline: Shape<number> = (value) => (num(value) > 0 ? nowInSeconds() + num(value) : 0)
 
+/** How a refund stands, on its button; '' is none, and "other" a state that we don't know. */
+export const refundTexts = { '': '', running: '退款中', done: '退款成功', other: '' }
+type RefundState = keyof typeof refundTexts
+
+/** Each record numbers the states in its own way: `states` are those of 0, 1, 2… */
+export const refundState =
+  (...states: RefundState[]): Shape<RefundState> =>
+  (value) =>
+    states[num(value)] ?? 'other'
+
 export const lineFields = {
   id,
   goods_id: id,

@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { caseId } from '../../domain/order/cases'
-import { deadline, goodsLine, lineFields, soldByFields } from '../../domain/order/order'
+import { deadline, goodsLine, lineFields, refundState, soldByFields } from '../../domain/order/order'
 import { read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
 import { amount, id, list, num, record, text, type Clean, type Shape } from '../../platform/clean'
@@ -16,12 +16,17 @@ const orderRow = record({
   goods_count: num,
   order_amount: amount,
   order_countdown: deadline,
-  /** Here 0 is none, 1 under way, 2 refunded. */
-  aftersale_status: num,
+  aftersale_status: refundState('', 'running', 'done'),
   aftersale_count: num,
   aftersale_id: caseId,
   order_goods: list(
-    record({ ...lineFields, after_status: num, after_id: caseId, is_comment: num, refund_status: num }),
+    record({
+      ...lineFields,
+      after_status: refundState('', 'running', 'done'),
+      after_id: caseId,
+      is_comment: num,
+      refund_status: refundState('', 'running', 'running', 'done'),
+    }),
   ),
 })
 export type OrderRow = Clean<typeof orderRow>

@@ -1,4 +1,4 @@
-import { cashRow } from '../../../domain/order/order'
+import { cashRow, refundState } from '../../../domain/order/order'
 import {
   amount,
   id,
@@ -50,8 +50,7 @@ export const mealOrder = record({
   order_status: num,
   /** 0 unpaid, 3 refunded in full. */
   pay_status: num,
-  /** 1 under way, 2 refunded. */
-  refund_status: num,
+  refund_status: refundState('', 'running', 'done'),
   /** 0 while the restaurant hasn't got it. */
   push_status: maybe(num),
   cancle_time: deadline,

@@ -46,8 +46,9 @@ export function useRefunds() {
 }
 
 /** How the refund of the whole order stands; empty without one. */
-export const refundState = (order: Order): string =>
+export const refundTextOf = (order: Order): string =>
   (order.aftersale_id && ['退款中', '退款完成'][order.aftersale_status]) || ''
 
+/** With a case 0 is a running refund; without one, any other number tells of one. */
 export const isInAfterSale = ({ aftersale_id, aftersale_status }: Order): boolean =>
   aftersale_id ? aftersale_status === 0 : aftersale_status !== 0

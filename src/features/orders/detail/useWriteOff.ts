@@ -3,7 +3,7 @@ import { useTill } from '../../../domain/counter/till'
 import type { Order, WriteOffCode } from '../../../domain/order/detail'
 import { text } from '../../../platform/clean'
 
-export const isUsable = (code: WriteOffCode): boolean => code.status === 0 && code.refund_status === 0
+export const isUsable = (code: WriteOffCode): boolean => code.status === 0 && !code.refund_status
 
 /**
  * An order's write-off codes, as they stand after what the till has told since the order was loaded. "Yjhx" is 一键核销:
