@@ -1,7 +1,6 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { id, num, record, text, type Clean } from '../../platform/clean'
-import { openShop } from '../shop/shopList'
 
 /** A shop that takes a card. */
 export const unionShop = record({
@@ -15,9 +14,6 @@ export const unionShop = record({
   give_credit_growth: num,
 })
 export type UnionShop = Clean<typeof unionShop>
-
-/** A travel shop opens as one, whatever its kind. */
-export const toStore = (shop: Pick<UnionShop, 'id' | 'shoptype' | 'is_recuperation'>) => openShop(shop, [])
 
 /** All the shops that take a shop's member card (0) or welfare card (1). */
 export const toShopList = (card_type: 0 | 1, shop_id: Id) =>

@@ -5,7 +5,6 @@ import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { nowInSeconds } from '../../ui/format'
-import { offlineShop } from '../shop/merchants'
 
 export const Status = { unpaid: 0, paid: 1, sent: 2, done: 3, closed: 4, partlySent: 5 } as const
 export const Delivery = { express: 0, pickUp: 1, sameCity: 2, inStore: 3 } as const
@@ -65,12 +64,5 @@ export const getOrdersToReview = (page: PageFields) =>
 
 export const deleteOrder = (id: Id) => change('order/del', { id })
 
-export function toStore({ shop, is_recuperate }: SoldBy): void {
-  if (is_recuperate || shop.shoptype === 1) offlineShop({ id: shop.id, is_recuperation: Number(is_recuperate) }, [])
-  else navigateTo('onlinePages/pages/store/index', { id: shop.id })
-}
-
 export const openOffer = (id: Id, shopId: Id) =>
   navigateTo('packagePageA/pages/index/card/card_detail', { shopData: { id, shopType: 1, shopId } })
-
-export const openMallGoods = (id: Id) => navigateTo('onlinePages/pages/velmoraShop/detail', { id })

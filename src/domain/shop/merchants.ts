@@ -59,13 +59,12 @@ export interface ShopPageData {
   isRecuperation?: boolean
 }
 
-/** Opens a merchant from a list, or with `redirectTo` in the place of the page on screen. */
+/** Opens a local merchant or travel shop, or with `redirectTo` in the place of the page on screen. */
 export function offlineShop(
-  shop: { id: number | string; is_recuperation?: number | string | null },
-  goodList: ShopPageData['goodList'] = [{ itemId: '', num: '' }],
+  shop: { id: number | string; is_recuperation?: number | string | boolean | null },
   open = navigateTo,
 ): void {
   const isRecuperation = Number(shop.is_recuperation) === 1
-  const data: ShopPageData = { shopId: shop.id, goodList, from: 'other', isRecuperation }
+  const data: ShopPageData = { shopId: shop.id, goodList: [], from: 'other', isRecuperation }
   open(isRecuperation ? 'page_other/pages/travel/shop_home' : 'packagePageA/pages/index/card/card_list_sj', { data })
 }

@@ -4,7 +4,7 @@ import { read } from '../../platform/calls'
 import { list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import type { Order, SortOption } from '../search/sort'
-import { merchantFields, offlineShop, shopLinkFields, type ShopPageData } from './merchants'
+import { merchantFields, offlineShop, shopLinkFields } from './merchants'
 
 const merchantRow = record({
   ...merchantFields,
@@ -49,13 +49,12 @@ export const merchantSorts: SortOption[] = [
 
 export const openOnlineShop = ({ id }: { id: Id }, open = navigateTo) => open('onlinePages/pages/store/index', { id })
 
-/** Opens a shop of a list that mixes local merchants with online shops. */
+/** Opens a shop that may be of any kind. A travel shop opens as one, whatever its `shoptype`. */
 export function openShop(
-  shop: { id: Id; shoptype: number; is_recuperation: number },
-  goodList?: ShopPageData['goodList'],
+  shop: { id: Id; shoptype: number; is_recuperation: number | boolean },
   open = navigateTo,
 ): void {
-  if (shop.shoptype === 1 || shop.is_recuperation === 1) offlineShop(shop, goodList, open)
+  if (shop.shoptype === 1 || Number(shop.is_recuperation) === 1) offlineShop(shop, open)
   else openOnlineShop(shop, open)
 }
 

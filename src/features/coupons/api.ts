@@ -55,7 +55,6 @@ const centreCoupon = record({
 export type CentreCoupon = Clean<typeof centreCoupon>
 
 const centreShop = record({ id, name: text, logo: text, shoptype: num, coupon_lists: list(centreCoupon) })
-export type CentreShop = Clean<typeof centreShop>
 
 /** `shop_type` 2 is the mall, 1 the merchants nearby. */
 type CentreScope = CentrePlace & { shop_type: 1 | 2 }

@@ -3,6 +3,7 @@ import { receiveCoupon } from '../../domain/coupon/coupons'
 import type { GoodsSku } from '../../domain/goods/specs'
 import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/service'
 import { addToCart } from '../../domain/shop/cartRequests'
+import { offlineShop } from '../../domain/shop/merchants'
 import { changeStatus } from '../../domain/shop/useFollow'
 import { onShown, usePage, useTimers } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
@@ -127,9 +128,7 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
 
   function toStore() {
     if (!isRecuperation.value) return navigateTo('onlinePages/pages/store/index', { id: goods.value.shop_id })
-    redirectTo('page_other/pages/travel/shop_home', {
-      data: { shopId: goods.value.shop.id, goodList: [{ itemId: '', num: '' }], from: 'other' },
-    })
+    offlineShop({ id: goods.value.shop.id, is_recuperation: 1 }, redirectTo)
   }
 
   return {

@@ -87,7 +87,7 @@ export const getAppInfo = () => read('index/config', {}, appInfo)
 
 export const getUnread = () => read('notice/index', {}, list(record({ num })))
 
-export const getShopList = (data: Fields) =>
+export const getMerchants = (data: Fields) =>
   read('shop/getShopList', data, maybe(record({ list: list(merchant), count: num })))
 
 const linkedGoods = record({

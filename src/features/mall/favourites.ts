@@ -1,5 +1,5 @@
 import { openMallGoods } from '../../domain/goods/product'
-import type { ShopPageData } from '../../domain/shop/merchants'
+import { openShop } from '../../domain/shop/shopList'
 import { navigateTo } from '../../engine/stack'
 import { toast } from '../../ui/feedback'
 import type { FavouriteGoods, FollowedShop } from './api'
@@ -13,8 +13,5 @@ export function toDetail(goods: FavouriteGoods): void {
 export function toStore(shop: FollowedShop): void {
   if (shop.is_freeze) return toast('店铺已冻结')
   if (shop.is_run === 0) return toast('店铺暂停营业')
-  const data: ShopPageData = { shopId: shop.id, from: 'order', goodList: [] }
-  if (shop.is_recuperation) navigateTo('page_other/pages/travel/shop_home', { data })
-  else if (shop.shoptype === 1) navigateTo('packagePageA/pages/index/card/card_list_sj', { data })
-  else navigateTo('onlinePages/pages/store/index', { id: shop.id })
+  openShop(shop)
 }

@@ -1,5 +1,6 @@
 import type { Id } from '../../base/types'
 import { openMallGoods } from '../../domain/goods/product'
+import { offlineShop } from '../../domain/shop/merchants'
 import { openWeb } from '../../domain/web/links'
 import { navigateTo } from '../../engine/stack'
 import type { MallClass, MallLink } from './api'
@@ -39,9 +40,7 @@ export function toCategory({ link_type, jump_type, extra: id, link, bg_image }: 
     case 'activity_area':
       return openActivityArea(id)
     case 'shop_street':
-      return navigateTo('packagePageA/pages/index/card/card_list_sj', {
-        data: { shopId: id, from: 'other', goodList: [] },
-      })
+      return offlineShop({ id })
     case 'shop_street_online':
       return navigateTo('onlinePages/pages/store/index', { id })
     case 'brand_info':

@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
+import { openMallGoods } from '../../domain/goods/product'
 import type { Order } from '../../domain/order/detail'
-import { deleteOrder, Delivery, openMallGoods, openOffer } from '../../domain/order/order'
+import { deleteOrder, Delivery, openOffer } from '../../domain/order/order'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
@@ -77,7 +78,7 @@ export function useOrderAgain() {
     if (!first) return
     if (order.delivery_type === Delivery.inStore) {
       const isOffer = order.shop.shoptype === 1 && !order.is_recuperate
-      return isOffer ? openOffer(first.goods_id, order.shop.id) : openMallGoods(first.goods_id)
+      return isOffer ? openOffer(first.goods_id, order.shop.id) : openMallGoods({ id: first.goods_id })
     }
     const goodList = order.order_goods.map((line) => ({ itemId: line.item_id, num: line.goods_num }))
     const data = { shopId: order.shop_id, from: 'order' as const, goodList }

@@ -1,4 +1,5 @@
-import { Delivery, openMallGoods, openOffer, type SoldBy } from '../../domain/order/order'
+import { openMallGoods } from '../../domain/goods/product'
+import { Delivery, openOffer, type SoldBy } from '../../domain/order/order'
 import { offlineShop } from '../../domain/shop/merchants'
 import type { ReviewLine } from './api'
 import type { ReviewFormEntry } from './pages'
@@ -15,7 +16,7 @@ export const formEntry = (line: ReviewLine): ReviewFormEntry => ({
 
 /** What a merchant delivers or hands over has no page of its own: it stands in the shop's menu. */
 export function toGoods({ shop }: SoldBy, delivery: number, goodsId: string): void {
-  if (shop.shoptype !== 1) openMallGoods(goodsId)
+  if (shop.shoptype !== 1) openMallGoods({ id: goodsId })
   else if (delivery === Delivery.inStore) openOffer(goodsId, shop.id)
-  else offlineShop({ id: shop.id }, [])
+  else offlineShop({ id: shop.id })
 }
