@@ -31,9 +31,12 @@ export const couponOfferFields = {
   /** 1 without limit, 2 `get_num` a user, 3 `get_num` a day. */
   get_num_type: num,
   get_num: num,
+  /** Copies that the user has received, ever and today. */
   is_get_num: num,
   today_num: num,
+  /** It can be received; 0 while it is held. */
   is_receive: flag,
+  /** 0 until it was received. */
   is_get: num,
   buy_money: amount,
 }
@@ -57,7 +60,7 @@ export const isWithinLimit = ({ get_num_type, get_num, is_get_num, today_num }: 
 
 export const isReceivable = (offer: CouponOffer): boolean => offer.is_receive && isWithinLimit(offer)
 
-/** Within its limit, and every copy got before is used up or has run out. */
+/** The same where the server counts: `is_receive_num` of the copies received are used up or have run out. */
 export const isOpenToUser = (offer: Counts & { is_receive_num: number }): boolean =>
   offer.is_get_num === offer.is_receive_num && isWithinLimit(offer)
 
