@@ -40,7 +40,7 @@ export const isAdvanceFunded = (priced: Settlement | undefined, id: string): boo
 
 /** The server's picks among the common choices, from its answer to a first settlement. */
 export function commonPicks({ postparms }: Settlement): Partial<CommonChoices> {
-  if (!postparms) return { first: false }
+  if (!postparms) return { first: false, useSmartId: '' }
   const { platform_coupon_id, smart_card } = postparms
   return { first: false, platformId: platform_coupon_id === '0' ? '' : platform_coupon_id, useSmartId: smart_card.id }
 }

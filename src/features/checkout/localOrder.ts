@@ -1,6 +1,12 @@
 import { ref } from 'vue'
 import { getOrderCoupons, settleOrder, type Fields } from '../../domain/settlement/api'
-import { commonFields, commonPicks, startingChoices, type CommonChoices } from '../../domain/settlement/choices'
+import {
+  commonFields,
+  commonPicks,
+  recommendation,
+  startingChoices,
+  type CommonChoices,
+} from '../../domain/settlement/choices'
 import { usePricedChoices, type PricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
 import { charges, type Settlement } from '../../domain/settlement/settlement'
 import { useLoad } from '../../platform/useLoad'
@@ -34,17 +40,21 @@ interface Options<Choices> {
   /** The page's own fields of both the settlement and the order. */
   fields: (choices: Choices) => Fields
   position?: () => Promise<Position | undefined>
-  /** The page's own reading of an answer; `choices` hold the server's picks already. */
-  read: (price: Settlement, choices: Choices, first: boolean) => Reading<Choices>
+  /** What an answer says of the page's own choices; the deductions are read for it. */
+  read: (price: Settlement, asked: Choices) => Reading<Choices>
 }
 
-/** The server's picks. A first settlement is sent without shop coupon, so one that the buyer brought takes another. */
-function readPicks(price: Settlement, asked: LocalChoices): Reading<LocalChoices> {
-  const couponId = price.postparms?.coupon_id.at(-1)?.coupon_id ?? ''
-  return {
-    adopted: { useSmartId: '', ...commonPicks(price), couponId, cardId: price.postparms?.postcard[0]?.card_no ?? '' },
-    wanted: asked.couponId && !couponId ? { couponId: asked.couponId } : {},
-  }
+/** The server picks the deductions in a first settlement only; a platform coupon it may recommend in any. */
+function readDeductions(price: Settlement, asked: LocalChoices): Reading<LocalChoices> {
+  if (!asked.first) return recommendation(price, asked)
+  const { coupon_id = [], postcard = [], platform_coupon_id } = price.postparms ?? {}
+  const couponId = coupon_id.at(-1)?.coupon_id ?? ''
+  const picks = { ...commonPicks(price), couponId, cardId: postcard[0]?.card_no ?? '' }
+  // Where it has named one, or "0" for none, that is its choice.
+  const platform = platform_coupon_id ? {} : recommendation(price, { ...asked, ...picks })
+  // A first settlement is sent without shop coupon, so one that the buyer brought takes another.
+  const brought = asked.couponId && !couponId ? { couponId: asked.couponId } : {}
+  return { adopted: { ...picks, ...platform.adopted }, wanted: { ...brought, ...platform.wanted } }
 }
 
 /** What the cart checkout and the single-offer checkout share: the choices, their price and the order's making. */
@@ -71,11 +81,11 @@ export function useLocalOrder<Choices extends LocalChoices>({ shopId, lines, ...
     read(price, asked) {
       if (asked.first && asked.isUseVip) vipPrice.value = price.member_discount_amount
       init_couponList(price, asked)
-      const picks = asked.first ? readPicks(price, asked) : {}
-      const own = page.read(price, { ...asked, ...picks.adopted }, asked.first)
+      const deductions = readDeductions(price, asked)
+      const own = page.read(price, asked)
       return {
-        adopted: { ...picks.adopted, ...own.adopted } as Partial<Choices>,
-        wanted: { ...picks.wanted, ...own.wanted } as Partial<Choices>,
+        adopted: { ...deductions.adopted, ...own.adopted } as Partial<Choices>,
+        wanted: { ...deductions.wanted, ...own.wanted } as Partial<Choices>,
       }
     },
   })
