@@ -17,25 +17,27 @@ export function useCartTabs(isTab: boolean) {
   /** The sign-in couldn't be checked, so the cart can't be told from an empty one. */
   const unchecked = ref(false)
 
-  let starts = false
   /** A tab tapped while the server was being asked stays. */
   let tabWhenAsked = 0
+  let shows = 0
+  /** The last show whose tabs have come. */
+  const shown = ref(0)
   const tabs = useLoad(getCartTabs, {
     later: true,
     optional: true,
     aside: true,
     onData({ selectcart }) {
-      const wanted = tabCurrent.value === tabWhenAsked ? Number(selectcart === 2) : tabCurrent.value
-      if (wanted !== tabCurrent.value) tabCurrent.value = wanted
-      else if (starts) void cart.value.init()
-      starts = false
+      if (tabCurrent.value === tabWhenAsked) tabCurrent.value = Number(selectcart === 2)
+      shown.value = shows
     },
   })
+  // Another tab is read when it opens, and the one on screen once a show. Both at once are one reading.
+  watch([cart, shown], () => cart.value.init())
+
   function recount() {
     tabWhenAsked = tabCurrent.value
     return tabs.again()
   }
-  watch(cart, (shown) => shown.init())
 
   function followSession() {
     store.followSession()
@@ -58,7 +60,7 @@ export function useCartTabs(isTab: boolean) {
     const asks = await mayAsk().catch(() => undefined)
     isFirst = false
     if (asks) {
-      starts = true
+      shows++
       await tabs.again()
     } else if (asks === false) {
       store.clear()
