@@ -3,8 +3,11 @@ import { pageList } from '../base/pageList'
 import { readAddress, type Address, type Query } from './address'
 
 /*
- * The stack of pages is the truth, and the browser's history follows it one step at a time: one entry for each page,
- * made when it opens. Queries never show in the address; the entry keeps them for a reload.
+ * The stack of pages is the truth, and the browser's history follows it:
+ * - Each page has an entry, made when it opens. Queries never show in the address; the entry keeps them for a reload.
+ * - `settle` leads the browser to the page on top, one step at a time: through entries that it has, or to new ones.
+ * - A press of back takes the browser there first. The stack may go back too or stay, and the browser follows it again.
+ * - Where entries are lost, their pages get new ones. An entry that isn't ours opens the app anew at its address.
  */
 
 interface EntryState {
@@ -24,17 +27,20 @@ export interface BackControl {
   whose(): string
 }
 
-let run = 0
+/** The pages' entries, from the first page on. */
+let trail = {
+  /** Tells them from those of other starts. */
+  run: 0,
+  entries: [] as { key?: string; query?: Query }[],
+  /** The one where the browser stands. */
+  depth: 0,
+  /** How many entries the browser had after our last one. */
+  length: 0,
+}
 /** Earlier runs of this start, whose entries the browser still has though their pages live on in newer ones. */
 const leftRuns = new Set<number>()
-/** Where the browser stands, and how far the entries made so far reach. */
-let depth = 0
-let entries: { key?: string; query?: Query }[] = []
-/** How many entries the browser had after our last one. */
-let length = 0
 let pages: readonly Address[] = []
-let catchingUp = false
-let caughtUp = Promise.resolve()
+let catchingUp: Promise<void> | undefined
 /** Ends the wait for a step through the history that the app itself has asked for. */
 let arrive: (() => void) | undefined
 let control: BackControl | undefined
@@ -81,29 +87,28 @@ export function startHistory(backControl: BackControl): () => void {
 }
 
 function begin(): void {
-  run = Math.max(Date.now(), run + 1)
-  depth = 0
-  entries = [{}]
-  length = history.length
-  history.replaceState({ run, depth } satisfies EntryState, '')
+  const run = Math.max(Date.now(), trail.run + 1)
+  trail = { run, entries: [{}], depth: 0, length: history.length }
+  history.replaceState({ run, depth: 0 } satisfies EntryState, '')
 }
 
 /** The pages get new entries from here on. */
 function beginAgain(): void {
-  leftRuns.add(run)
+  leftRuns.add(trail.run)
   begin()
   write('replaceState')
 }
 
 function write(how: 'pushState' | 'replaceState'): void {
+  const { run, depth } = trail
   const at = how === 'pushState' ? depth + 1 : depth
   const { path, query } = pageAt(at)
   // Browsers write their history to disk.
   const kept = 'secret' in pageList[path] ? undefined : query
   history[how]({ run, depth: at, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
-  depth = at
-  entries[at] = { key: window.navigation?.currentEntry?.key, query }
-  if (how === 'pushState') length = history.length
+  trail.depth = at
+  trail.entries[at] = { key: window.navigation?.currentEntry?.key, query }
+  if (how === 'pushState') trail.length = history.length
 }
 
 export function follow(next: readonly Address[]): void {
@@ -113,47 +118,45 @@ export function follow(next: readonly Address[]): void {
 
 /** Lets the browser catch up with the stack; answers once it has. */
 export function settle(): Promise<void> {
-  if (!catchingUp) caughtUp = catchUp()
-  return caughtUp
+  if (!control || pages.length === 0) return Promise.resolve()
+  return (catchingUp ??= catchUp())
 }
 
 /** The entries of closed pages stay in the browser, with their queries, until a new entry takes their place. */
 export async function dropEntriesAhead(): Promise<void> {
   await settle()
   if (!control || catchingUp) return
-  entries.length = depth + 1
+  trail.entries.length = trail.depth + 1
   write('pushState')
   await settle()
 }
 
 async function catchUp(): Promise<void> {
-  if (!control || pages.length === 0) return
-  catchingUp = true
   try {
     // The page is drawn first: an entry takes slow phones as long as half a page.
     await Promise.resolve()
-    while (depth !== goal()) {
+    while (trail.depth !== goal()) {
       const target = goal()
-      const last = entries.length - 1
-      if (depth > target || depth < last) await traverse(Math.min(target, last))
+      const last = trail.entries.length - 1
+      if (trail.depth > target || trail.depth < last) await traverse(Math.min(target, last))
       else write('pushState')
     }
-    if (entries[depth]!.query !== pageAt(depth).query) write('replaceState')
+    if (trail.entries[trail.depth]!.query !== pageAt(trail.depth).query) write('replaceState')
   } catch (error) {
     // Safari takes only so many entries in half a minute.
     if ((error as Error).name !== 'SecurityError') throw error
     setTimeout(settle, 5000)
   } finally {
-    catchingUp = false
+    catchingUp = undefined
   }
 }
 
 async function traverse(to: number): Promise<void> {
-  const key = entries[to]?.key
-  const from = depth
+  const key = trail.entries[to]?.key
+  const from = trail.depth
   // Unlike history.go, `navigation` steps over the entries that frames inside a page have added.
-  if (!window.navigation && history.length !== length) return forgetLostEntries(from, to)
-  depth = to
+  if (!window.navigation && history.length !== trail.length) return forgetLostEntries(from, to)
+  trail.depth = to
   // After a step that failed the browser may stand there already, and would tell of no arrival.
   if (key && key === window.navigation?.currentEntry?.key) return
   const isLost = await new Promise<boolean>((resolve) => {
@@ -171,20 +174,20 @@ async function traverse(to: number): Promise<void> {
 /** Pages get new entries for those that are gone: ahead when a frame has added its own, behind beyond some fifty. */
 function forgetLostEntries(from: number, to: number): void {
   if (to < from) return beginAgain()
-  depth = from
-  entries.length = from + 1
+  trail.depth = from
+  trail.entries.length = from + 1
 }
 
 function onPopState(event: PopStateEvent): void {
   const state = event.state as EntryState | null
-  if (state?.run === run) {
-    if (state.depth === depth) return arrive?.()
-    const wentBack = state.depth < depth
-    depth = state.depth
+  if (state?.run === trail.run) {
+    if (state.depth === trail.depth) return arrive?.()
+    const wentBack = state.depth < trail.depth
+    trail.depth = state.depth
     if (wentBack) control?.back()
   } else if (state && leftRuns.has(state.run)) {
     // Only back leads there.
-    const wentBack = depth > 0
+    const wentBack = trail.depth > 0
     beginAgain()
     if (wentBack) control?.back()
   } else {
