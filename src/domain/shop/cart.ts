@@ -14,14 +14,10 @@ import type { ShopInfo } from './shop'
 interface Quantity {
   itemId: Id
   cartNum: number
-  shopId: Id
 }
 
 /** Goods or a cart row. */
-interface Counted {
-  item_id: string
-  shop_id: Id
-}
+type Counted = Pick<server.MerchantCartRow, 'item_id'>
 
 const checkoutTabs = [
   { way: 2, name: '门店自提' },
@@ -34,11 +30,10 @@ export const shopMethodOf = (shop?: ShopInfo) => checkoutTabs.filter(({ way }) =
 const noCart = server.merchantCart({ shop_total_amount: 0, shop_goods_amount: 0 })
 
 /**
- * The merchant whose pages are open: its record, its menu and its cart. The cart lives on the server, which also does
- * the sums; every change is sent, and the whole cart is read again.
+ * What the pages of one merchant share: its record, its menu and its cart. The cart lives on the server, which also does
+ * the sums; every change is sent, and the whole cart is read again. A "card" in the names here is this cart.
  */
-export const useCartStore = defineStore('cart', () => {
-  const activeShopId = ref('')
+const setUp = (shopId: Id) => () => {
   const shopInfoData = shallowRef<ShopInfo>()
   const productList = shallowRef<ShopGoodsClass[]>([])
   const goodDetailData = shallowRef<{ id: string }>()
@@ -49,21 +44,6 @@ export const useCartStore = defineStore('cart', () => {
   const failed = ref(false)
   /** The sign-in whose cart is on screen; none before the first reading, and after a failed one. */
   let readWith: string | undefined
-
-  /** Nothing of one merchant is ever shown on the pages of another. */
-  function visit(shopId: Id): void {
-    if (activeShopId.value === String(shopId)) return
-    activeShopId.value = String(shopId)
-    shopInfoData.value = undefined
-    productList.value = []
-    saveCart([])
-    readWith = undefined
-  }
-
-  function saveShopInfoData(shop: ShopInfo): void {
-    visit(shop.id)
-    shopInfoData.value = shop
-  }
 
   function saveCart(lists: server.MerchantCart[]): void {
     cardData.value = lists
@@ -87,22 +67,20 @@ export const useCartStore = defineStore('cart', () => {
   }
 
   const { begin } = onlyNewest()
-  const isActive = (shopId: Id) => String(shopId) === activeShopId.value
-  const readCart = untilNewest(async (shopId: Id) => {
+  const readCart = untilNewest(async () => {
     const isNewest = begin()
     const answer = await server.getCart(shopId).catch(withoutAnswer)
-    if (!isNewest() || !isActive(shopId)) return
+    if (!isNewest()) return
     if (answer?.code === 1) return saveCart(answer.data.lists)
     if (answer) toast(answer.msg)
     failed.value = true
     readWith = undefined
   })
 
-  /** Reads the cart again. Ends when the newest reading has arrived; older ones and another shop's are dropped. */
-  async function selectCard(shopId: Id): Promise<void> {
-    if (!isActive(shopId)) return
+  /** Reads the cart again. Ends when the newest reading has arrived; older ones are dropped. */
+  async function selectCard(): Promise<void> {
     // A guest has no cart, and isn't sent to sign in for looking.
-    if (session.token) await readCart(shopId)
+    if (session.token) await readCart()
     else saveCart([])
   }
 
@@ -113,31 +91,31 @@ export const useCartStore = defineStore('cart', () => {
   }
 
   /** Sets an item's quantity. One request an item is out at a time, so that they can't overtake each other. */
-  async function addCard({ itemId, cartNum, shopId }: Quantity): Promise<void> {
+  async function addCard({ itemId, cartNum }: Quantity): Promise<void> {
     const item = String(itemId)
     const isOut = asked.has(item)
     asked.set(item, cartNum)
-    if (!isOut) await sendAsked(item, shopId)
+    if (!isOut) await sendAsked(item)
   }
 
-  async function sendAsked(item: string, shopId: Id): Promise<void> {
+  async function sendAsked(item: string): Promise<void> {
     try {
       for (let sent; sent !== asked.get(item);) {
         sent = asked.get(item)!
-        if (!(await change(server.setQuantity(item, sent), shopId))) return
+        if (!(await change(server.setQuantity(item, sent)))) return
       }
     } finally {
       asked.delete(item)
     }
   }
 
-  const change = (request: Promise<Change>, shopId: Id) => done(request, { reread: () => selectCard(shopId) })
+  const change = (request: Promise<Change>) => done(request, { reread: selectCard })
 
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
-  async function step({ item_id: itemId, shop_id: shopId }: Counted, by: number): Promise<void> {
-    if (readWith !== session.token) await selectCard(shopId)
-    if (readWith !== session.token || !isActive(shopId)) return
-    await addCard({ itemId, cartNum: Math.max(0, piecesOf(itemId) + by), shopId })
+  async function step({ item_id: itemId }: Counted, by: number): Promise<void> {
+    if (readWith !== session.token) await selectCard()
+    if (readWith !== session.token) return
+    await addCard({ itemId, cartNum: Math.max(0, piecesOf(itemId) + by) })
   }
 
   /** Ends when the cart on screen is the server's. */
@@ -146,7 +124,6 @@ export const useCartStore = defineStore('cart', () => {
   }
 
   return {
-    activeShopId,
     shopInfoData,
     productList,
     goodDetailData,
@@ -174,8 +151,7 @@ export const useCartStore = defineStore('cart', () => {
     cartNumber,
     quantityOf,
 
-    visit,
-    saveShopInfoData,
+    saveShopInfoData: (shop: ShopInfo) => void (shopInfoData.value = shop),
     saveGoodDetail: (goods: { id: string }) => void (goodDetailData.value = goods),
     saveProduct: (classes: ShopGoodsClass[]) => void (productList.value = classes),
     cartChenge: () => void (shopStatusShow.value = !shopStatusShow.value),
@@ -183,9 +159,11 @@ export const useCartStore = defineStore('cart', () => {
     selectCard,
     addShopCart: (goods: Counted) => track(step(goods, 1)),
     minusShopCart: (goods: Counted) => track(step(goods, -1)),
-    sumAddCard: ({ itemId, cartNum, shopId }: Quantity) => track(change(server.addToCart(itemId, cartNum), shopId)),
-    removeCart: ({ cartList, shopId }: { cartList: string; shopId: Id }) =>
-      track(change(server.deleteRows(cartList), shopId)),
+    sumAddCard: ({ itemId, cartNum }: Quantity) => track(change(server.addToCart(itemId, cartNum))),
+    removeCart: (cartList: string) => track(change(server.deleteRows(cartList))),
     settled,
   }
-})
+}
+
+/** One for each merchant, by its id. */
+export const useCartStore = (shopId: Id) => defineStore(`cart of ${shopId}`, setUp(shopId))()

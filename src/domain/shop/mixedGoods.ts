@@ -24,7 +24,7 @@ export async function openGoods({ id, shoptype, shop_id: shopId, shop_way, spec_
   )
   const shop = await dataOf(getShopInfo(shopId, { loading: true }))
   if (!shop || engine.top !== from) return
-  useCartStore().saveShopInfoData(shop)
+  useCartStore(shop.id).saveShopInfoData(shop)
   const shopType = shopTypeOf({ shop_way, spec_type }) ?? 1
   navigateTo('packagePageA/pages/index/card/card_detail', { shopData: { id, shopType, shopId } })
 }

@@ -22,7 +22,7 @@ async function openShop(...itemIds: number[]) {
   await app.sees('蟹粉小笼一笼')
   return app
 }
-const inCart = () => useCartStore().cartListGetter.cart.map((row) => `${row.goods_name}×${row.num}`)
+const inCart = (shopId = 101) => useCartStore(shopId).cartListGetter.cart.map((row) => `${row.goods_name}×${row.num}`)
 
 test('quick taps on plus show at once, all count, and reach the checkout', async () => {
   const app = await openShop()
@@ -41,7 +41,7 @@ test('quick taps on plus show at once, all count, and reach the checkout', async
   order.click()
   await app.isAt('packagePageA/pages/index/order/order_sure')
   expect(inCart()).toEqual(['鲜肉小笼包×4'])
-  expect(app.query).toMatchObject({ cartData: { shopId: '101', cartIds: useCartStore().cartIds, type: 'shopCart' } })
+  expect(app.query).toMatchObject({ cartData: { shopId: '101', cartIds: useCartStore(101).cartIds, type: 'shopCart' } })
 })
 
 test('a refused change puts the count back, and the next tap works', async () => {
@@ -114,15 +114,15 @@ test('each shop keeps its own cart, also when an answer for the other comes late
   await expect.poll(inCart).toEqual(['鲜肉小笼包×1'])
   const goodList = [{ itemId: 1221401, num: 2 }]
   vouch(() => navigateTo(shopPage, { data: { shopId: 122, from: 'order', goodList } }))
-  await expect.poll(inCart).toEqual(['本地小青菜×2'])
+  await expect.poll(() => inCart(122)).toEqual(['本地小青菜×2'])
 
   await app.world.override('cart/lists', { delay: 300, times: 1 })
-  const late = useCartStore().selectCard(122)
+  const late = useCartStore(122).selectCard()
   await app.back()
   await app.sees('差4.5元起送')
   await late
   expect(inCart()).toEqual(['鲜肉小笼包×1'])
-  expect(useCartStore().productList[0]).toMatchObject({ name: '招牌点心' })
+  expect(useCartStore(101).productList[0]).toMatchObject({ name: '招牌点心' })
 })
 
 test('the classes on the left and the goods on the right follow each other', async () => {

@@ -10,7 +10,7 @@ import { getOffers } from './api'
 
 /** The coupons and vouchers that a shop's page offers. */
 export function useOffers(shop: ShopInfo) {
-  const cart = useCartStore()
+  const cart = useCartStore(shop.id)
   const timers = useTimers()
   const offers = useLoad(() => getOffers(shop), { aside: true })
   // A coupon may have been received, or a voucher bought, on its own page.
@@ -23,7 +23,7 @@ export function useOffers(shop: ShopInfo) {
     if (!(await receiving.finally(() => timers.after(1000, offers.again)))) return
     offers.data = offers.data?.map((one) => (one.id === offer.id ? { ...one, is_receive: false, is_get: 1 } : one))
     // The cart may be cheaper now.
-    if (shop.is_product) await cart.selectCard(shop.id)
+    if (shop.is_product) await cart.selectCard()
   }
 
   return reactive({

@@ -96,7 +96,7 @@ test('goods open where they are sold', async () => {
     await app.back()
     await app.isAt('pages/index/index')
   }
-  expect(useCartStore().shopInfoData).toMatchObject({ id: '101' })
+  expect(useCartStore(101).shopInfoData).toMatchObject({ id: '101' })
   await app.tap('已下架')
   await app.sees('商家不存在或已下线')
   expect(app.path).toBe('pages/index/index')
