@@ -33,6 +33,9 @@ function roadOf(info: PayWayInfo): 'card' | 'channel' | 'password' {
   return toFen(info.order_amount) ? 'channel' : 'card'
 }
 
+/** What a tap takes without another app's sheet or a password. */
+export const chargedAtOnce = (info: PayWayInfo) => roadOf(info) === 'card' && amountDue(info)
+
 type Outcome =
   /** Another page takes the cashier's place. */
   | 'over'
