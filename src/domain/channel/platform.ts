@@ -156,6 +156,10 @@ export interface Platform<Reference = Query> {
     waitsOn?: 'page' | 'sheet'
     /** Goods that can't be shown close their page after so many ms. */
     leavesAfter?: number
+    strikesListPrice?: true
+    /** The price beside the points choice is the platform's own, not one after a coupon. */
+    noCoupons?: true
+    activityNeedsPoints?: true
   }
 
   /** Written with `ordersOf`. */

@@ -134,6 +134,7 @@ export default {
           ),
       }))
     },
+    noCoupons: true,
   },
 
   orders: ordersOf(

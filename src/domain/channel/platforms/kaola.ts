@@ -104,6 +104,7 @@ export default {
         convert: () => promote('kaola/promotion', { linkList: goods.linkInfo.goodsDetailUrl }, 'shareLink'),
       }))
     },
+    strikesListPrice: true,
   },
 
   orders: ordersOf(

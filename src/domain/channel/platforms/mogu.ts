@@ -125,6 +125,7 @@ export default {
         convert: () => promote('mogu/promotion', { itemid: goods.itemId, promid: '' }, 'result.data.url'),
       }))
     },
+    strikesListPrice: true,
   },
 
   orders: ordersOf(

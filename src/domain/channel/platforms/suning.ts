@@ -138,6 +138,7 @@ export default {
         }),
       )
     },
+    strikesListPrice: true,
   },
 
   orders: ordersOf(

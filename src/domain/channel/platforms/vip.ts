@@ -94,6 +94,8 @@ export default {
         convert: () => promote('vip/promotion', { goodsIdList }, 'data.result.urlInfoList.0.deeplinkUrl'),
       }))
     },
+    strikesListPrice: true,
+    activityNeedsPoints: true,
   },
 
   orders: ordersOf(
