@@ -20,7 +20,7 @@ test.each([
     'mogu',
     { add_time: time / 1000, goods: [{ price: '19.90' }, { price: 0.1 }, { price: '0.2' }] },
     'rebate',
-    { payTime: written, price: '20.2' },
+    { payTime: written, price: '20.20' },
   ],
   [1, 'suning', { goodsNum: 12, sellerCode: 34 }, 'rebate', { commodityStr: '12-34' }],
   [1, 'new', { showType: '3', investSn: 138 }, 'phoneBill', { investSn: '138' }],
