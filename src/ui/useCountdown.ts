@@ -5,8 +5,10 @@ import { onShown, useTimers } from '../engine/page'
  * Whole seconds left until a moment, a Unix time in seconds; 0 from then on, or without one. `countDown` writes them.
  *
  *   const left = useCountdown(() => order.value?.cancel_time)
+ *
+ * `ended` hears when it has run out, but not of an end that was over already when it came.
  */
-export function useCountdown(end: MaybeRefOrGetter<number | undefined>): Readonly<Ref<number>> {
+export function useCountdown(end: MaybeRefOrGetter<number | undefined>, ended?: () => unknown): Readonly<Ref<number>> {
   const { after } = useTimers()
   const left = ref(0)
   let stop: (() => void) | undefined
@@ -20,5 +22,7 @@ export function useCountdown(end: MaybeRefOrGetter<number | undefined>): Readonl
   }
   watch(() => toValue(end), tick, { immediate: true })
   onShown(tick)
+  if (ended)
+    watch([left, () => toValue(end)], ([seconds, at], [, before]) => seconds || !at || at !== before || ended())
   return readonly(left)
 }

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { openCoupon } from '../../domain/coupon/coupons'
 import { onShown, usePage } from '../../engine/page'
 import { useLoad } from '../../platform/useLoad'
@@ -32,7 +32,7 @@ export function useRush(city: string) {
     reloadAt.value = changes.length ? (first > now ? first : now + 5) : undefined
   }
   const { isOnTop } = usePage()
-  watch(useCountdown(reloadAt), (left) => left === 0 && reloadAt.value && isOnTop.value && rush.again())
+  useCountdown(reloadAt, () => isOnTop.value && rush.again())
 
   return { rush, slots, running, next, kqCouponList, wkqCouponList }
 }

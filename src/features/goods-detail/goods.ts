@@ -39,14 +39,14 @@ export function useGoods(travel: boolean) {
   retryAlong(load, coupons)
 
   const activity = computed(() => load.data?.activity)
-  const secondsLeft = useCountdown(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))
-  const showSeckill = computed(() => secondsLeft.value > 0)
-  // The items still carry the sale's prices, which nobody would be charged any more.
-  watch(showSeckill, async (runs) => {
-    if (runs) return
-    await load.again()
-    if (load.failed) load.data = undefined
-  })
+  const secondsLeft = useCountdown(
+    () => (activity.value?.type === 1 ? activity.value.end_time : undefined),
+    // The items still carry the sale's prices, which nobody would be charged any more.
+    async () => {
+      await load.again()
+      if (load.failed) load.data = undefined
+    },
+  )
 
   // A stay's points follow the price of the chosen item.
   const itemPoints = useLoad(() => getPointsAt(id, choice.temp!.price), { later: true, aside: true })
