@@ -6,7 +6,7 @@ import './TopUpPage.vue'
 
 const add = 'otherPages/pages/flCard/add'
 
-/** Scans on the scan page, which passes the code on once. */
+/** Scans on the scan page, which opens the scanner whenever it is shown. Without a text the user closes it. */
 async function scan(code: string, token = 'token-xiaoman', wrap = (text: string) => text) {
   const scanner = { text: '', opened: 0 }
   const app = await openApp({
@@ -14,7 +14,10 @@ async function scan(code: string, token = 'token-xiaoman', wrap = (text: string)
     stored: { token },
     device: {
       permission: { ask: async () => true },
-      scan: async () => (scanner.opened++, { ok: true, value: scanner.text }),
+      scan: async () => {
+        scanner.opened++
+        return scanner.text ? { ok: true, value: scanner.text } : { ok: false, reason: 'cancelled' }
+      },
     },
   })
   const hold = async (code: string) => (scanner.text = wrap(await app.world.act<string>('holdCode', { code })))
@@ -37,9 +40,10 @@ test('a card is read from our address on, and topped up', async () => {
   await app.sees(/^充值成功$/)
   await app.sees('￥100.00')
   expect(await app.world.act('books')).toMatchObject({ cards: '1386.50' })
+  scanner.text = ''
   await app.back()
   await app.isAt('pages/scan/index')
-  expect(scanner.opened).toBe(1)
+  expect(scanner.opened).toBe(2)
 })
 
 test('a used card, a foreign code and a refused card are each told plainly', async () => {
