@@ -113,7 +113,8 @@ function vipPercent(world: World, person: Person, shop: number): number {
 export const freeFreightFrom = 9900
 
 function freight(world: World, shop: number, goods: number, to?: AddressRecord): number {
-  if (shopOf(world, shop)) return goods >= 8000 ? 0 : 300
+  const local = shopOf(world, shop)
+  if (local) return goods >= 8000 || !local.shop_method.includes(1) ? 0 : 300
   if (goods >= freeFreightFrom) return 0
   return !to || to.city === '杭州市' ? 600 : 1000
 }
