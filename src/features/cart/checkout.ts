@@ -26,7 +26,13 @@ export interface Totals {
 
 function totals(goods: string, coupon: string, points: string, total: string, credit: string): Totals {
   const off = toFen(coupon) + toFen(points)
-  return { goods, coupon, discount: off && yuan(off), total: Number(total) ? total : '0.00', credit }
+  return {
+    goods,
+    coupon: yuan(toFen(coupon)),
+    discount: off && yuan(off),
+    total: Number(total) ? total : '0.00',
+    credit,
+  }
 }
 
 export const cartTotals = (cart: CartList) =>
