@@ -94,6 +94,7 @@ test('coupons, card and points are priced, and Alipay takes the rest of the same
   await app.tap('确认付款')
 
   await app.sees('-￥126.50（湖畔小笼馆·湖滨店会员卡）')
+  await app.sees(/^湖畔小笼馆·湖滨店$/)
   expect(app.stack.slice(1)).toEqual([cashier, result])
   expect(await bodies('app-tradecreate')).toMatchObject([
     { orderAmount: 200, pointUsed: 1870, payMethodsArr: ['ALIPAY_APP', 'BALANCE'], orderRemarks: '%E5%A4%87%E6%B3%A8' },
