@@ -62,9 +62,15 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
   /** Why the server took no payment at the last try. The user may have seen to it on another page since. */
   const refusal = ref('')
   onShown(() => (refusal.value = ''))
-  /** What the user is away with: this page sees to it once they are back. */
-  let away: Payment | undefined
-  showsPayment(() => away)
+  /** What the user is away with, and what this page does about it once they are back. */
+  let away: { payment: Payment; back: () => unknown } | undefined
+  showsPayment(() => away?.payment, look)
+
+  /** Where the other app lies beside this one, no show tells of the return. */
+  async function look() {
+    const visit = away
+    if (visit && (await isPaid(visit.payment, { quiet: true })) && away === visit && isOnTop.value) visit.back()
+  }
 
   /** `more` goes along with Alipay's start, such as a password; the mini program asks for its own. */
   async function handOff(given: PayHandoffData, more?: object): Promise<void> {
@@ -72,16 +78,17 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
     if (!areKnown(payment.amount)) return
     const data = { ...given, orderType: payment.kind }
     function visitWith(app: () => Promise<boolean>) {
-      away = payment
+      const back = () => {
+        away = undefined
+        return onReturn(data)
+      }
+      away = { payment, back }
       const open = async () => {
         const opened = await app()
         if (!opened) away = undefined
         return opened
       }
-      return visit(open, () => {
-        away = undefined
-        return onReturn(data)
-      })
+      return visit(open, back)
     }
 
     refusal.value = ''

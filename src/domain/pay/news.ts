@@ -13,25 +13,26 @@ import { openPaid } from './routes'
 interface Shown {
   payment: () => Named | undefined
   isOnTop: { readonly value: boolean }
-  look?: () => unknown
+  look: () => unknown
 }
 
 /** Payments whose page is there to tell the user itself. */
 const shown = new Set<Shown>()
 
 /**
- * Says that this page tells how a payment stands for as long as it is on screen; `look` asks the server now and then. Whoever
- * leaves it hears of the payment elsewhere.
+ * Says that this page tells how a payment stands for as long as it is on screen; nobody else does then. `look` is called now
+ * and then: it asks the server quietly, and shows what it hears. Whoever leaves the page hears of the payment elsewhere.
  */
-export function showsPayment(payment: () => Named | undefined, look?: () => unknown): void {
+export function showsPayment(payment: () => Named | undefined, look: () => unknown): void {
   const one = { payment, isOnTop: usePage().isOnTop, look }
   shown.add(one)
   onHidden(() => followPayments())
   onScopeDispose(() => shown.delete(one))
 }
 
+/** What a page says for itself comes after its hand-off, and goes before that. */
 const pageOf = ({ kind, key }: Named) =>
-  [...shown].find(({ payment, isOnTop }) => {
+  [...shown].findLast(({ payment, isOnTop }) => {
     const told = isOnTop.value ? payment() : undefined
     return told?.kind === kind && told.key === key
   })
@@ -55,7 +56,7 @@ const longUnpaid = 3600_000
 
 async function askAbout(one: Unsettled): Promise<void> {
   const page = pageOf(one)
-  if (page) return void (await page.look?.())
+  if (page) return void (await page.look())
   const { token } = session
   const { is } = await payState(one, { quiet: true })
   // Its page may have told the user meanwhile, or will once its code is here; or the phone is somebody else's now.

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { config } from '../../base/config'
+import { followPayments } from '../../domain/pay/follow'
 import { payInApp } from '../../domain/pay/routes'
 import { navigateTo } from '../../engine/stack'
 
@@ -30,7 +31,6 @@ test('what WeChat has taken isn’t called paid before the server says so, and c
   await app.sees('支付结果确认中')
   expect(app.find('重新支付')).toBeUndefined()
   await app.world.act('channelNews', { arrives: 'now' })
-  await app.tap('刷新支付结果')
   await app.sees('支付成功')
 })
 
@@ -58,8 +58,12 @@ test.each([
 
 test('inside the app a meal is paid by Alipay, and a hotel’s opener is told', async () => {
   const { app, data } = await openWith('orderFood', 26, false)
+  await app.world.act('channelNews', { arrives: 'held' })
   payInApp({ from: data.from, orderId: data.order_id, payWay: 2, amount: data.amount })
   await app.tap('确认付款')
+  await app.sees('支付处理中，请稍后查询')
+  await app.world.act('channelNews', { arrives: 'now' })
+  followPayments()
   await app.sees('查看订单详情')
 
   const { id } = await app.world.act<{ id: number }>('payable', { from: 'hotel', cash: 0 })
@@ -81,7 +85,6 @@ test('scan-to-pay goes through the pay service, and its password is sent once an
   await app.tap('刷新支付结果')
   await app.sees('支付处理中，请稍后查询')
   await app.world.act('channelNews', { arrives: 'now' })
-  await app.tap('刷新支付结果')
   await app.sees('支付成功')
   const body = JSON.stringify({ ...extra, openid: 'open-code', appid: 'wx-lumiq' })
   expect(await app.world.calls('pay/api/pay/app-pay')).toEqual([{ body }])

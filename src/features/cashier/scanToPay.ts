@@ -1,4 +1,5 @@
 import { wxH5Pay, type WeChatFields } from '../../domain/pay/payApps'
+import type { Telling } from '../../domain/pay/payment'
 import { getIsPaid } from '../../domain/pay/scanned'
 import { dataOf } from '../../platform/request'
 import { getCodeSync, getOpenId } from '../../platform/wechat'
@@ -37,8 +38,8 @@ export function scanToPay(extra: Record<string, unknown>): () => Promise<boolean
 }
 
 /** Says so where the pay service doesn't call it paid, unless `wordless`. */
-export async function isScannedPaid(orderSn: string, { wordless = false } = {}): Promise<boolean> {
-  const { code, msg, data: paid } = await getIsPaid(orderSn)
+export async function isScannedPaid(orderSn: string, { quiet, wordless = quiet }: Telling = {}): Promise<boolean> {
+  const { code, msg, data: paid } = await getIsPaid(orderSn, quiet)
   if (code === 1 && paid) return true
   if (!wordless) toast(code === 1 ? '支付处理中，请稍后查询' : msg)
   return false

@@ -3,6 +3,7 @@ import { openApp, restartApp } from '../../../../tests/app'
 import { holdBack } from '../../../../tests/holdBack'
 import { loseAnswer } from '../../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../../tests/wallet'
+import { followPayments, restFromPayments } from '../../../domain/pay/follow'
 import { navigateTo, reLaunch, setInFront } from '../../../engine/stack'
 import { forgetPerson } from '../../../platform/forget'
 import { session } from '../../../platform/session'
@@ -224,8 +225,9 @@ test('nobody is told "paid" before the pay service knows it', async () => {
   await app.sees(/^暂无法获取该笔订单付款结果/)
   await app.tap('关闭', 1)
   await app.world.act('channelNews', { arrives: 'now' })
-  await app.tap('我已付款，查看订单')
+  followPayments()
   await app.sees('-￥18.00')
+  expect(unsettled.payments()).toEqual([])
 })
 
 test('a payment whose news comes late is told of in place of a second order', async () => {
@@ -235,6 +237,7 @@ test('a payment whose news comes late is told of in place of a second order', as
   await payBy('支付宝支付')
   await app.tap('确认付款')
   await app.sees('支付宝付款')
+  restFromPayments()
   await app.tap('关闭')
   await app.world.act('channelNews', { arrives: 'now' })
   await enter('18')
@@ -387,6 +390,8 @@ test.each(['user/info', 'ongoing-order', 'query-order'])(
     await app.sees('确认付款')
     loseAnswer(endpoint)
     await app.tap('确认付款')
+    await app.sees('我已付款，查看订单')
+    restFromPayments()
     await app.tap('我已付款，查看订单')
     await app.sees('-￥18.00')
   },

@@ -4,7 +4,7 @@ import { isAlipayGateway } from '../../../domain/pay/gateway'
 import { payInMiniProgram } from '../../../domain/pay/handOff'
 import { mayPayAnother, showsPayment } from '../../../domain/pay/news'
 import { aliPay } from '../../../domain/pay/payApps'
-import { offerIdPhotos } from '../../../domain/pay/payment'
+import { isPaid, offerIdPhotos } from '../../../domain/pay/payment'
 import type { PayWay } from '../../../domain/pay/records'
 import { openScannedPaid } from '../../../domain/pay/routes'
 import { getIsPaid } from '../../../domain/pay/scanned'
@@ -84,7 +84,21 @@ export function usePayment(cashier: Cashier) {
   const orderBefore = () => ('order' in before ? before.order : undefined)
   const { begin, drop } = onlyNewest()
 
-  showsPayment(() => named(orderBefore()?.orderSn ?? ''))
+  /** The order that a popup is about, or that is on its way. Once its popup is closed, the user hears of it as elsewhere. */
+  function shownOrder(): string {
+    if (notice.value) return notice.value.kind === 'rePay' ? notice.value.order.orderSn : notice.value.orderSn
+    if (appPayCheck.value) return appPayCheck.value.orderSn
+    return before.is === 'sent' ? before.order.orderSn : ''
+  }
+
+  showsPayment(() => named(shownOrder()), look)
+
+  /** The news of a payment can lag behind the user's return. */
+  async function look() {
+    const orderSn = shownOrder()
+    if (paying.value || !(await isPaid(named(orderSn), { quiet: true }))) return
+    if (isOnTop.value && shownOrder() === orderSn) finish(orderSn)
+  }
 
   function closePopups() {
     drop()
@@ -154,7 +168,10 @@ export function usePayment(cashier: Cashier) {
     const { code, msg, data: paid } = await getIsPaid(orderSn)
     if (code !== 1) toast(msg)
     else if (paid && orderBefore()?.orderSn === orderSn) finish(orderSn)
-    else notice.value = { kind: paid ? 'order' : 'service', orderSn }
+    else {
+      notice.value = { kind: paid ? 'order' : 'service', orderSn }
+      if (paid && isOnTop.value) unsettled.clear(named(orderSn))
+    }
   }
 
   /** Nothing when the user has left the password page. */
