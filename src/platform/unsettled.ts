@@ -28,6 +28,8 @@ export interface Unsettled {
   unpaid?: boolean
   /** Another one needs no further question: the server has called this unpaid, or the user went on all the same. */
   letsPass?: boolean
+  /** How the try before this one stands. */
+  earlier?: Unsettled
 }
 
 export type Named = Pick<Unsettled, 'kind' | 'key'>
@@ -49,9 +51,17 @@ export const unsettled = {
   inDoubt: (one: Named): boolean => unsettled.find(one)?.unpaid === false,
 
   /** Before it is sent, or another app opens. */
-  note(one: Omit<Unsettled, 'time' | 'unpaid' | 'letsPass'>): void {
-    const noted = { ...unsettled.find(one), ...one, time: Date.now(), unpaid: false, letsPass: false }
+  note(one: Omit<Unsettled, 'time' | 'unpaid' | 'letsPass' | 'earlier'>): void {
+    const before = unsettled.find(one)
+    const earlier = before && { ...before, earlier: undefined }
+    const noted = { ...before, ...one, time: Date.now(), unpaid: false, letsPass: false, earlier }
     device.storage.set('unsettled', [...others(one), noted])
+  },
+
+  /** This try came to nothing. One before it may still be on its way. */
+  takeBack(one: Named): void {
+    const earlier = unsettled.find(one)?.earlier
+    device.storage.set('unsettled', earlier ? [...others(one), earlier] : others(one))
   },
 
   mark(one: Named, as: 'unpaid' | 'letsPass'): void {

@@ -13,10 +13,10 @@ import { answerOfWeChat } from '../../platform/wechat'
 /** The version of the operator's mini program that belongs to this deployment. */
 export const miniProgramType = () => (config.env === 'dev' ? 2 : 0)
 
-/** False, and the user is told why, where the other app never opened: no `payment` can have been made in it. */
+/** False, and the user is told why, where the other app never opened: this try of a `payment` came to nothing. */
 export function reached(app: '微信' | '支付宝', outcome: Outcome<unknown>, payment?: Named): boolean {
   if (outcome.ok || !['notInstalled', 'unsupported', 'offline'].includes(outcome.reason)) return true
-  if (payment) unsettled.clear(payment)
+  if (payment) unsettled.takeBack(payment)
   if (outcome.reason === 'offline') toast(networkTrouble, { icon: 'error' })
   else toast(`未检测到${app}`)
   return false

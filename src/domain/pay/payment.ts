@@ -136,11 +136,9 @@ async function send(payment: Payment, more: object): Promise<Started> {
 export async function startPayment(payment: Payment, more: object = {}): Promise<Started> {
   // The app that has opened the mini program keeps account.
   if (config.isMiniProgram) return send(payment, more)
-  const before = unsettled.find(payment)
   notePayment(payment)
   const started = await send(payment, more)
-  // A refusal is about this attempt; an earlier one may still be on its way.
-  if (!before && started.is === 'refused') unsettled.clear(payment)
+  if (started.is === 'refused') unsettled.takeBack(payment)
   // Where the page that waited is still there, it shows the outcome first.
   followPayments()
   return started
