@@ -6,7 +6,7 @@ import { directory } from '../../app/directory'
 import { loadedPages } from '../../app/pages'
 import { config } from '../../base/config'
 import { device } from '../../device'
-import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
+import { navigateBack, navigateTo, reLaunch, setInFront } from '../../engine/stack'
 import { unsettled } from '../../platform/unsettled'
 import type { PayInfo } from './records'
 
@@ -170,4 +170,37 @@ test('a trade that was given up and is paid shop by shop isn’t reported as a w
   await app.tap('立即支付')
   await app.sees('未检测到微信')
   expect(unsettled.payments()).toEqual([])
+})
+
+test('a payment in doubt is remembered where no app opens for the next try', async () => {
+  const app = await openApp({ at: below, signedIn: true, phone: { missing: ['wechat'] } })
+  await app.world.act('channelNews', { arrives: 'held' })
+  const order = await app.world.act<{ payInfo: PayInfo }>('unpaidOrder', { cash: 30 })
+  navigateTo(cashier, order)
+  await app.tap('支付宝支付')
+  await app.tap('立即支付')
+  await app.tap('确认付款')
+  await app.sees('等待支付结果')
+  navigateTo(cashier, order)
+  await app.tap('立即支付')
+  await app.tap('继续付款')
+  await app.sees('未检测到微信')
+  expect(unsettled.payments()).toMatchObject([{ kind: 'order', amount: '30.00' }])
+})
+
+test('whoever leaves while the server is asked about the last payment isn’t asked about it elsewhere', async () => {
+  const app = await openApp({
+    at: below,
+    signedIn: true,
+    stored: { unsettled: [{ kind: 'recharge', key: '7', time: Date.now(), unpaid: false }] },
+    answers: { 'lianlian/payQuery': { code: 0, msg: '支付处理中，请稍后查询' } },
+  })
+  navigateTo(memberCard, { shopId: 101 })
+  const letThrough = holdBack('lianlian/payQuery')
+  await startTopUp(app)
+  await letThrough.asked
+  navigateBack()
+  letThrough()
+  await app.rests()
+  expect(app.find('上一笔付款没有收到结果，可能已经扣款')).toBeUndefined()
 })

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { onHidden, usePage } from '../../engine/page'
-import { engine, navigateTo, redirectTo } from '../../engine/stack'
+import { engine, navigateTo, redirectTo, unlessLeft } from '../../engine/stack'
 import { session } from '../../platform/session'
 import { unsettled, type Named, type Unsettled } from '../../platform/unsettled'
 import { ask } from '../../ui/feedback'
@@ -73,11 +73,12 @@ const inDoubt = '上一笔付款没有收到结果，可能已经扣款'
 
 /**
  * Before another order of these kinds: whether the payments before are settled, or the user goes on all the same. Nobody is
- * asked where the server says that nothing was paid, and nothing is asked twice.
+ * asked where the server says that nothing was paid, and nothing is asked twice. Whoever has left meanwhile doesn't go on.
  */
 export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
   const before = unsettled.payments().filter(({ kind, letsPass }) => kinds.includes(kind) && !letsPass)
-  const states = await Promise.all(before.map((one) => payState(one, { wordless: true })))
+  const states = await unlessLeft(Promise.all(before.map((one) => payState(one, { wordless: true }))))
+  if (!states) return false
   for (const [at, one] of before.entries()) {
     const { is } = states[at]!
     const asks = is === 'paid' || is === 'unclear'
