@@ -96,6 +96,18 @@ test('Alipay: gives up, pays again, and waits for a payment that is still on its
   expect((await books()).taken).toEqual(['alipay 38.50'])
 })
 
+test('an order that ran out isn’t offered to Alipay again', async () => {
+  const { app } = await openCashier()
+  await payByAlipay(app)
+  await app.tap('取消')
+  await app.sees('订单未支付')
+  await app.world.answer('lianlian/payQuery', { code: 0, msg: '订单已取消' })
+  await app.world.answer('pay/unifiedpay', { code: 0, msg: '订单已取消' })
+  await app.tap('打开支付宝APP付款')
+  await app.misses('打开支付宝APP付款')
+  await app.misses('等待支付')
+})
+
 test('Alipay asks the password first for a card part above 200; a wrong one moves nothing', slow, async () => {
   const { app, books } = await openCashier({ cash: 30, card: 250 })
   const { cards } = await books()

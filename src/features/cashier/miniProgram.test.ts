@@ -56,6 +56,16 @@ test.each([
   expect(Boolean(app.find('重新支付'))).toBe(shown !== '支付成功')
 })
 
+test('a meal that ran out while Alipay was open isn’t offered to be paid again', async () => {
+  const { app, data } = await openWith('orderFood', 26, false)
+  payInApp({ from: data.from, orderId: data.order_id, payWay: 2, amount: data.amount })
+  await app.sees('确认付款')
+  await app.world.answer('lianlian/payQuery', { code: 0, msg: '订单已取消' })
+  await app.tap('取消')
+  await app.sees('查看订单详情')
+  expect(app.find(/重新支付|等待支付/)).toBeUndefined()
+})
+
 test('inside the app a meal is paid by Alipay, and a hotel’s opener is told', async () => {
   const { app, data } = await openWith('orderFood', 26, false)
   await app.world.act('channelNews', { arrives: 'held' })
