@@ -96,16 +96,15 @@ test('Alipay: gives up, pays again, and waits for a payment that is still on its
   expect((await books()).taken).toEqual(['alipay 38.50'])
 })
 
-test('an order that ran out isn’t offered to Alipay again', async () => {
+test('an order that ran out at the cashier isn’t offered to Alipay again', async () => {
   const { app } = await openCashier()
-  await payByAlipay(app)
-  await app.tap('取消')
-  await app.sees('订单未支付')
   await app.world.answer('lianlian/payQuery', { code: 0, msg: '订单已取消' })
   await app.world.answer('pay/unifiedpay', { code: 0, msg: '订单已取消' })
-  await app.tap('打开支付宝APP付款')
+  await payByAlipay(app)
+  await app.isAt(check)
+  await app.sees('返回首页')
   await app.misses('打开支付宝APP付款')
-  await app.misses('等待支付')
+  expect(app.find('等待支付')).toBeUndefined()
 })
 
 test('Alipay asks the password first for a card part above 200; a wrong one moves nothing', slow, async () => {
@@ -339,14 +338,18 @@ test('an order that was just settled is described without a request, any other b
   const asked = await app.world.calls('order/getOrderDetail')
   expect(asked).not.toEqual([])
   const goods = [{ name: '秒杀的茶', is_seckill: 1, seckill_end_times: Date.now() / 1000 + 7000 }]
-  useXsCartStore().xs_saveOrderData(
-    settlement({ shop: [{ shop_name: '茶铺', goods }], total_amount: '38.50' }),
-    String(payInfo.orderId),
-  )
-  navigateTo(cashier, { payInfo: { ...payInfo, cartStatus: true } })
+  const settle = (allcrad_discount_amount: string) => {
+    const price = { shop: [{ shop_name: '茶铺', goods }], total_amount: '38.50', allcrad_discount_amount }
+    useXsCartStore().xs_saveOrderData(settlement(price), String(payInfo.orderId))
+    navigateTo(cashier, { payInfo: { ...payInfo, cartStatus: true } })
+  }
+  settle('0.00')
   await app.tap('订单详情')
   await app.sees('距离结束还剩 01时56分')
   expect(await app.world.calls('order/getOrderDetail')).toEqual(asked)
+  // The cards have come to pay otherwise since.
+  settle('5.00')
+  await expect.poll(() => app.world.calls('order/getOrderDetail')).toHaveLength(asked.length + 1)
 })
 
 test('a voucher is paid by its order number, and only at Alipay’s own gateway', async () => {
