@@ -85,6 +85,7 @@ test('a top-up is told of once, also where the code of its check page comes late
   expect(app.find('￥1000 的订单已支付')).toBeUndefined()
   arrived.resolve()
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
+  await app.sees('支付成功')
 })
 
 test.each([
@@ -202,5 +203,7 @@ test('whoever leaves while the server is asked about the last payment isn’t as
   navigateBack()
   letThrough()
   await app.rests()
+  // The question would take a moment to open.
+  await new Promise((resolve) => setTimeout(resolve, 500))
   expect(app.find('上一笔付款没有收到结果，可能已经扣款')).toBeUndefined()
 })

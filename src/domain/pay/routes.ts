@@ -2,6 +2,7 @@ import type { PagePath } from '../../base/pageList'
 import { engine, navigateBack, navigateTo, redirectTo } from '../../engine/stack'
 import { useVouched, vouch } from '../../engine/vouched'
 import { unsettled } from '../../platform/unsettled'
+import { toast } from '../../ui/feedback'
 import { openShop } from '../shop/shopList'
 import { readPayment, type PayHandoffData, type VoucherPayInfo } from './records'
 
@@ -59,7 +60,10 @@ export function toPaySuccess(data: PayHandoffData): void {
 
 /** Opens what was paid, in the place of the page on screen. */
 export function orderRoute(data: PayHandoffData): void {
-  unsettled.clear(readPayment(data))
+  const payment = readPayment(data)
+  unsettled.clear(payment)
+  // Where these lead, nothing speaks of the payment.
+  if (payment.kind === 'recharge' || payment.kind === 'electricityBill') toast('支付成功')
   openPaid(data)
 }
 
