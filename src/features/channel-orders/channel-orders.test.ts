@@ -146,11 +146,17 @@ test('the list follows a change that only the meal’s page has heard of', async
 const mealDue = (more: object) =>
   open('onlineMeal', { 'jfshouot/orderLists': { data: { lists: [{ old: '0', id: 7, order_status: 0, ...more }] } } })
 
-test.each([0, 1_700_000_000])('a meal with the deadline %i can’t be paid', async (cancle_time) => {
+test.each([
+  [0, 0, '订单已超时,请重新下单'],
+  [1_700_000_000, -1, '订单已超时,请重新下单'],
+  // The phone's clock is ahead.
+  [1_700_000_000, 0, '选择支付方式'],
+])('a meal with the deadline %i, whose state is %i when asked again: %s', async (cancle_time, order_status, shown) => {
   const app = await mealDue({ cancle_time })
+  await app.world.answer('jfshouot/orderDetail', { data: { order: { id: 7, cancle_time, order_status } } })
   await app.tap('立即付款')
-  await app.sees('订单已超时,请重新下单')
-  await app.misses('选择支付方式')
+  await app.sees(shown)
+  expect(Boolean(app.find('选择支付方式'))).toBe(shown === '选择支付方式')
 })
 
 test.each([
@@ -159,6 +165,7 @@ test.each([
 ] as const)('paying a meal with a card part of %s leads to %s', async (card_amount, path, started) => {
   const app = await mealDue({ cancle_time: 600, card_amount, order_amount: 30 })
   await app.tap('立即付款')
+  await app.sees(`另由会员卡支付 ￥${card_amount}`)
   await app.tap('立即支付')
   await app.isAt(path)
   await expect.poll(() => app.world.calls('pay/unifiedpay')).toHaveLength(started)

@@ -1,13 +1,19 @@
 import { ref, shallowRef } from 'vue'
 import { passwordLimit, type PayWay } from '../../../domain/pay/records'
 import { payInApp } from '../../../domain/pay/routes'
+import { unlessLeft } from '../../../engine/stack'
 import { done } from '../../../platform/change'
-import { ask, toast } from '../../../ui/feedback'
-import { toFen } from '../../../ui/format'
-import { cancelMeal, deleteMeal } from '../api'
+import { dataOf } from '../../../platform/request'
+import { ask, toast, underLoadingSign } from '../../../ui/feedback'
+import { nowInSeconds, toFen } from '../../../ui/format'
+import { useBusy } from '../../../ui/useBusy'
+import { cancelMeal, deleteMeal, getMealOrder } from '../api'
 import type { MealOrder } from './mealOrder'
 
 export const expiredText = '订单已超时,请重新下单'
+
+/** By the phone's clock. The server writes 0 where it says so itself. */
+export const isPast = ({ cancle_time }: MealOrder): boolean => cancle_time > 0 && cancle_time <= nowInSeconds()
 
 const changes = { 取消: cancelMeal, 删除: deleteMeal }
 
@@ -27,23 +33,23 @@ export async function changeMeal(
 export function useMealPayment(onLeave: () => unknown) {
   const payPopup = ref(false)
   const payData = shallowRef<MealOrder>()
+  const { once } = useBusy()
 
-  function isExpired(order: MealOrder): boolean {
-    const expired = order.cancle_time * 1000 <= Date.now()
-    if (expired) toast(expiredText)
-    return expired
-  }
-
-  function askPayWay(order: MealOrder) {
-    payData.value = order
-    payPopup.value = !isExpired(order)
-  }
+  const askPayWay = (order: MealOrder) =>
+    once(async () => {
+      let now: MealOrder | undefined = order
+      if (isPast(order)) now = (await unlessLeft(dataOf(underLoadingSign(getMealOrder(order.id)))))?.order
+      if (!now) return
+      // The phone's clock may be ahead: then the server still waits for the payment.
+      if (!now.cancle_time || now.order_status !== 0) return toast(expiredText)
+      payData.value = now
+      payPopup.value = true
+    })
 
   function pay(payWay: PayWay) {
     const order = payData.value!
     if (!payPopup.value) return
     payPopup.value = false
-    if (isExpired(order)) return
     onLeave()
     payInApp({
       payWay,
