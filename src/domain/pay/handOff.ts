@@ -68,8 +68,8 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
 
   /** Where the other app lies beside this one, no show tells of the return. */
   async function look() {
-    const visit = away
-    if (visit && (await isPaid(visit.payment, { quiet: true })) && away === visit && isOnTop.value) visit.back()
+    const visited = away
+    if (visited && (await isPaid(visited.payment, { quiet: true })) && away === visited && isOnTop.value) visited.back()
   }
 
   /** `more` goes along with Alipay's start, such as a password; the mini program asks for its own. */
