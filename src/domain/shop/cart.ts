@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { computed, ref, shallowReactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowReactive, shallowRef } from 'vue'
 import type { Id } from '../../base/types'
 import { done, type Change } from '../../platform/change'
 import { untilNewest, onlyNewest } from '../../platform/newest'
@@ -42,7 +42,7 @@ const setUp = (shopId: Id) => () => {
   const shopStatusShow = ref(false)
   /** The last reading brought nothing, so the cart on screen may not be the server's. */
   const failed = ref(false)
-  /** The sign-in whose cart is on screen; none before the first reading, and after a failed one. */
+  /** The sign-in whose cart is on screen; none until it has been read since the page was shown. */
   let readWith: string | undefined
 
   function saveCart(lists: server.MerchantCart[]): void {
@@ -90,6 +90,24 @@ const setUp = (shopId: Id) => () => {
     return change.finally(() => changes.delete(change))
   }
 
+  let reading: Promise<unknown> | undefined
+  /** For a page that comes on screen: the cart may have changed elsewhere, and counts nothing until it is read again. */
+  function readAnew(): Promise<unknown> {
+    readWith = undefined
+    const mine = track(selectCard()).finally(() => reading === mine && (reading = undefined))
+    return (reading = mine)
+  }
+
+  let openPages = 0
+  /** Counts the page that calls it among the merchant's. The first one begins a visit, with nothing of an earlier one. */
+  function visit(): void {
+    if (!openPages++) {
+      saveCart([])
+      readWith = undefined
+    }
+    onScopeDispose(() => openPages--)
+  }
+
   /** Sets an item's quantity. One request an item is out at a time, so that they can't overtake each other. */
   async function addCard({ itemId, cartNum }: Quantity): Promise<void> {
     const item = String(itemId)
@@ -113,7 +131,7 @@ const setUp = (shopId: Id) => () => {
 
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
   async function step({ item_id: itemId }: Counted, by: number): Promise<void> {
-    if (readWith !== session.token) await selectCard()
+    if (readWith !== session.token) await (reading ?? selectCard())
     if (readWith !== session.token) return
     await addCard({ itemId, cartNum: Math.max(0, piecesOf(itemId) + by) })
   }
@@ -156,7 +174,9 @@ const setUp = (shopId: Id) => () => {
     saveProduct: (classes: ShopGoodsClass[]) => void (productList.value = classes),
     cartChenge: () => void (shopStatusShow.value = !shopStatusShow.value),
 
+    visit,
     selectCard,
+    readAnew,
     addShopCart: (goods: Counted) => track(step(goods, 1)),
     minusShopCart: (goods: Counted) => track(step(goods, -1)),
     sumAddCard: ({ itemId, cartNum }: Quantity) => track(change(server.addToCart(itemId, cartNum))),

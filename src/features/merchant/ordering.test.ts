@@ -3,7 +3,7 @@ import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { useCartStore } from '../../domain/shop/cart'
 import { setQuantity } from '../../domain/shop/cartRequests'
-import { engine, navigateTo, reLaunch } from '../../engine/stack'
+import { engine, navigateTo, reLaunch, setInFront } from '../../engine/stack'
 import { vouch } from '../../engine/vouched'
 import { salesNum } from './sales'
 
@@ -63,6 +63,33 @@ test('a plus that is tapped before the cart has come adds to what it holds', asy
   await app.tap('增加')
   letCartCome()
   await expect.poll(inCart).toEqual(['鲜肉小笼包×5'])
+})
+
+test('a plus after the app was put away adds to what the cart holds by now', async () => {
+  const app = await openShop(1011101)
+  await app.sees('差4.5元起送')
+  setInFront(false)
+  await app.world.act('fillCart', { items: '1011101x9' })
+  const letCartCome = holdBack('cart/lists')
+  setInFront(true)
+  await app.tap('增加')
+  letCartCome()
+  await expect.poll(inCart).toEqual(['鲜肉小笼包×10'])
+})
+
+test('a visit begins without the cart of the last one, and with its sheet closed', async () => {
+  const app = await openShop(1011101)
+  await app.sees('差4.5元起送')
+  await app.tap('购物车')
+  await app.sees('已选商品')
+  reLaunch('pages/H5/user_download')
+  await app.world.act('fillCart', { items: '1011101x0' })
+  const letCartCome = holdBack('cart/lists')
+  navigateTo(shopPage, { shopId: 101 })
+  await app.sees('20元起送')
+  expect(app.find('已选商品')).toBeUndefined()
+  expect(inCart()).toEqual([])
+  letCartCome()
 })
 
 test('a change whose answer is lost shows all the same, and a cart that could not be read says so', async () => {
