@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
-import { flag, id, record, text, type Clean } from '../../platform/clean'
+import { read } from '../../platform/calls'
+import { flag, id, list, record, text, type Clean } from '../../platform/clean'
 
 export const userAddress = record({
   id,
@@ -14,6 +15,15 @@ export const userAddress = record({
   is_default: flag,
 })
 export type UserAddress = Clean<typeof userAddress>
+
+/** The default address first; of several, the last. */
+function inDisplayOrder(data: unknown) {
+  const all = list(userAddress)(data)
+  const first = all.findLast((one) => one.is_default)
+  return first ? [first, ...all.filter((one) => one !== first)] : all
+}
+
+export const getAddresses = () => read('useraddress/lists', {}, inDisplayOrder)
 
 export const fullAddress = (at: Pick<UserAddress, 'province' | 'city' | 'district' | 'address'>) =>
   at.province + at.city + at.district + at.address
@@ -30,6 +40,10 @@ export const heldAddress = (at?: UserAddress): HeldAddress => ({
   psAddress: at ? fullAddress(at) : '',
   userInfo: { carrier_name: at?.contact ?? '', carrier_mobile: at?.telephone ?? '' },
 })
+
+/** What to say where a tap on "pay" saw another address than the order would go to: it was edited on another phone. */
+export const whatMoved = (seen: HeldAddress, now: HeldAddress): string | undefined =>
+  JSON.stringify(seen) === JSON.stringify(now) ? undefined : '收货地址已更新，请确认后再支付'
 
 /**
  * Opens the address book as a checkout's picker. `renovateOrder` hears each change of what the checkout holds, so that it

@@ -2,16 +2,7 @@ import type { Id } from '../../base/types'
 import { userAddress } from '../../domain/user/address'
 import { read } from '../../platform/calls'
 import { change } from '../../platform/change'
-import { id, list, num, record } from '../../platform/clean'
-
-/** The default address first; of several, the last. */
-function inDisplayOrder(data: unknown) {
-  const all = list(userAddress)(data)
-  const first = all.findLast((one) => one.is_default)
-  return first ? [first, ...all.filter((one) => one !== first)] : all
-}
-
-export const getAddresses = () => read('useraddress/lists', {}, inDisplayOrder)
+import { id, num, record } from '../../platform/clean'
 
 /** Where it lies; 0, 0 where the server doesn't tell. */
 const place = record({ province_id: id, city_id: id, district_id: id, latitude: num, longitude: num })

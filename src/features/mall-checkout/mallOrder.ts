@@ -11,6 +11,7 @@ import {
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
 import { charges, type Settlement } from '../../domain/settlement/settlement'
 import { useLoad } from '../../platform/useLoad'
+import { toast } from '../../ui/feedback'
 import { isPositive, toFen } from '../../ui/format'
 
 /** Points are used, this many. */
@@ -83,6 +84,7 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
 
   function read(price: Settlement, asked: MallChoices): Reading<MallChoices> {
     if (asked.first) offers.vipPrice = price.member_discount_amount
+    if (asked.addressId && !price.address && !recuperation) toast('收货地址已被删除，请重新选择')
     init_couponList(price, asked)
 
     const picks = asked.first ? serverPicks(price) : {}
