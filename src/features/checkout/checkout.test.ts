@@ -4,8 +4,10 @@ import { barShows, charged, lastCall, taps, tellsItsOrder } from '../../../tests
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { receiveCoupon } from '../../domain/coupon/coupons'
 import type { ShopOrderData } from '../../domain/settlement/entries'
-import { navigateTo } from '../../engine/stack'
-import { pickUpText, soonest, timeOf } from './pickUpTime'
+import { navigateTo, setInFront } from '../../engine/stack'
+import { post } from '../../platform/calls'
+import { myRequest } from '../../platform/request'
+import { pickedOf, pickUpText, soonest, timeOf } from './pickUpTime'
 
 const cartCheckout = 'packagePageA/pages/index/order/order_sure'
 const offerCheckout = 'packagePageA/pages/index/order/order_offline_shop'
@@ -64,6 +66,36 @@ describe("a merchant's cart", () => {
     await taps(app, '会员卡', '不使用会员卡', '确认', '确认支付')
     expect(await charged(app)).toEqual({ cash: '52.81', cards: '0.00' })
     expect(await lastCall(app, 'order/submit_order')).toMatchObject({ address_id: '502', distribution_type: '0' })
+  })
+
+  test('goes to the chosen address as it is by now, and to none that was deleted', async () => {
+    const app = await openCart()
+    await taps(app, '配送上门', '收货地址', '星光大厦')
+    await barShows('52.81')
+    const { data } = await myRequest<object>({ url: 'useraddress/detail', data: { id: 501 } })
+    await post('useraddress/update', { ...data, address: '新楼1室' })
+    setInFront(false)
+    setInFront(true)
+    await app.sees('新楼1室')
+    await post('useraddress/del', { id: 501 })
+    setInFront(false)
+    setInFront(true)
+    await app.sees('收货地址已被删除，请重新选择')
+    await app.tap('会员卡支付')
+    await app.sees('请选择收货地址')
+  })
+
+  test('is no longer delivered once the shop has given that up', async () => {
+    const app = await openCart()
+    await app.tap('配送上门')
+    await barShows('52.81')
+    await app.world.answer('shop/getShopInfo', { data: { id: 101, shop_method: [2] } })
+    setInFront(false)
+    setInFront(true)
+    await app.misses('配送上门')
+    await barShows('49.81')
+    await app.tap('会员卡支付')
+    await app.sees('请选择自提时间')
   })
 
   test('is delivered to another address when the default one is refused', async () => {
@@ -201,9 +233,11 @@ describe("a merchant's cart", () => {
     expect(await app.world.calls('order/settlement')).toEqual([])
   })
 
-  test('the soonest pick-up late on New Year’s Eve lies in the next year', () => {
+  test('the soonest pick-up late on New Year’s Eve lies in the next year, which is today after midnight', () => {
     const now = new Date(2026, 11, 31, 23, 52)
     expect(pickUpText(timeOf(now, soonest(now)))).toBe('2027-1-01 00:10')
+    expect(pickedOf(now, new Date(2027, 0, 1, 9, 5))).toEqual([1, 9, 5])
+    expect(pickedOf(new Date(2027, 0, 1, 0, 1), new Date(2027, 0, 1, 9, 5))).toEqual([0, 9, 5])
   })
 })
 

@@ -13,6 +13,11 @@ export type Picked = [day: number, hour: number, minute: number]
 export const timeOf = (today: Date, [day, hour, minute]: Picked): Date =>
   new Date(today.getFullYear(), today.getMonth(), today.getDate() + day, hour, minute)
 
+export function pickedOf(today: Date, at: Date): Picked {
+  const [from, to] = [today, at].map((date) => timeOf(date, [0, 0, 0]).getTime())
+  return [Math.round((to! - from!) / 86_400_000), at.getHours(), at.getMinutes()]
+}
+
 /** Leaves the merchant a quarter of an hour. */
 export function soonest(now: Date): Picked {
   const minutes = Math.ceil((now.getHours() * 60 + now.getMinutes() + 15) / minuteStep) * minuteStep
