@@ -89,6 +89,7 @@ export function usePayAtCashier() {
       if (is === 'done' && submission.distribution_type === '0') store.xs_saveOrderData(price, order.order_id)
     }
 
+    store.ordered(String(submission.cart_id ?? ''))
     const { order_id: orderId, type: orderType } = order
     if (!isOnTop.value) toast('订单已提交，请到我的订单中支付')
     whenOnTop(() => {

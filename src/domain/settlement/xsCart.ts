@@ -28,13 +28,34 @@ const later = { later: true, optional: true }
 
 /** One cart as the server last sent it. Nothing is edited here: each change is a request, and then the cart is read again. */
 function useOnlineCart(cartType: CartType) {
-  const list = useLoad(() => getOnlineCart(cartType), later)
+  /** Shows of a cart page, and those that the cart on screen was read since: in between it may have changed elsewhere. */
+  let [shows, asked, known] = [0, 0, 0]
+  const list = useLoad(
+    () => {
+      asked = shows
+      return getOnlineCart(cartType)
+    },
+    { ...later, onData: () => (known = asked) },
+  )
   const sxGoodData = useLoad(() => getInvalidGoods(cartType), { ...later, aside: true })
   let couponShop: Id = ''
   const xsShopCouponData = useLoad(() => getCartCoupons(couponShop), later)
 
   /** Ends when the cart on screen is the newest one asked for. */
   const reload = untilNewest(list.again)
+  const rowsNow = () => list.data?.lists.flatMap((shop) => shop.goods) ?? []
+
+  /** Whether the cart on screen has been read since its page was shown, which is waited for. */
+  async function isKnown(): Promise<boolean> {
+    if (known < shows) await reload()
+    return known === shows
+  }
+
+  /** The server is sent the whole quantity: counted from an old one, it would replace what is in the cart by now. */
+  async function stepBy(row: CartGoods, pieces: number): Promise<Change> {
+    const now = (await isKnown()) && rowsNow().find(({ id }) => id === row.id)
+    return now ? changeQuantity(row.id, Math.max(1, now.goods_num + pieces)) : { is: 'unknown' }
+  }
 
   /** The changes under way, with their rows. */
   const changes = shallowReactive(new Map<Promise<unknown>, CartGoods[]>())
@@ -55,14 +76,22 @@ function useOnlineCart(cartType: CartType) {
     xsShopCouponData,
     isHeld,
     init: () => Promise.all([reload(), sxGoodData.again()]),
-    /** The shops once every change under way has arrived: what a checkout or a deletion goes by. */
+    shown: () => void shows++,
+    /** The shops once every change under way has arrived: what a deletion goes by. */
     async settledShops() {
       await Promise.allSettled(changes.keys())
       return list.data?.lists ?? []
     },
+    /** For a checkout, which also waits for the reading that a show begins; nothing where that has failed. */
+    async knownShops() {
+      await Promise.allSettled(changes.keys())
+      return (await isKnown()) ? list.data?.lists : undefined
+    },
+    /** Reads the cart anew if these rows of it have become an order; until then it shows nothing. */
+    ordered: (ids: string[]) => void (rowsNow().some(({ id }) => ids.includes(id)) && list.restart()),
     xs_selectStatus: (rows: CartGoods[], selected: boolean, { inCoupons = false } = {}) =>
       change(rows, () => selectRows(idsOf(rows), selected), inCoupons ? withCoupons : undefined),
-    xs_chengeCartNum: (row: CartGoods, goodNum: number) => change([row], () => changeQuantity(row.id, goodNum)),
+    xs_chengeCartNum: (row: CartGoods, goodNum: number) => change([row], () => stepBy(row, goodNum - row.goods_num)),
     xs_removeSxGood: (rows: CartGoods[], { invalid = false } = {}) =>
       change(rows, () => deleteRows(idsOf(rows)), invalid ? [sxGoodData.again] : undefined),
     xs_ReceiveCoupon: (couponId: Id) => change([], () => changeBy(getCoupon(couponId)), withCoupons),
@@ -99,8 +128,20 @@ export const useXsCartStore = defineStore('xs_cart', () => {
     xs_BondedData.clear()
     xsOrderData.value = undefined
   }
+  const carts = [xs_TradeData, xs_BondedData]
   /** Forgets what belongs to an earlier sign-in. */
   const followSession = () => void (owner !== session.token && clear())
 
-  return { xs_TradeData, xs_BondedData, xsOrderData, xs_saveOrderData, clear, followSession }
+  return {
+    xs_TradeData,
+    xs_BondedData,
+    xsOrderData,
+    xs_saveOrderData,
+    clear,
+    followSession,
+    /** A page comes on screen with them. */
+    shown: () => carts.forEach((cart) => cart.shown()),
+    /** Rows with these ids have become an order. */
+    ordered: (cartIds: string) => carts.forEach((cart) => cart.ordered(cartIds.split(','))),
+  }
 })

@@ -4,7 +4,7 @@ import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { holdBack } from '../../../tests/holdBack'
 import { changeQuantity } from '../../domain/settlement/onlineCart'
 import { addToCart } from '../../domain/shop/cartRequests'
-import { navigateBack, navigateTo, switchTab } from '../../engine/stack'
+import { navigateBack, navigateTo, setInFront, switchTab } from '../../engine/stack'
 import { session } from '../../platform/session'
 
 const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
@@ -66,6 +66,39 @@ test('editing acts on the ticked rows, and the tab counts what is left', async (
   await app.tap('删除', 2)
   await app.sees('一般贸易(1)')
   await app.misses(tickTea)
+  await app.tap('全选')
+  await app.tap('删除', 1)
+  await app.sees('一般贸易(0)')
+})
+
+test('a cart that has changed elsewhere is read before it is ordered or counted from, and gone once it is ordered', async () => {
+  const { app, ids } = await openCart(`${tangerines}x1`)
+  setInFront(false)
+  const [added] = await app.world.act<number[]>('fillCart', { items: `${tea}x1,${tangerines}x4` })
+  let letCartCome = holdBack('cart/onlinelists_trade')
+  setInFront(true)
+  await app.tap('增加')
+  letCartCome()
+  await expect.poll(() => app.world.calls('cart/change')).toMatchObject([{ goods_num: '5' }])
+  await app.sees('明前西湖龙井 100克罐装')
+
+  setInFront(false)
+  await app.world.act('fillCart', { items: `${tangerines}x0` })
+  letCartCome = holdBack('cart/onlinelists_trade')
+  setInFront(true)
+  await app.tap('领券结算')
+  letCartCome()
+  await app.isAt(checkout)
+  expect(app.query!.data).toMatchObject({ cartIds: [String(added)] })
+  expect(ids).not.toContain(String(added))
+
+  letCartCome = holdBack('cart/onlinelists_trade')
+  await app.tap('确认支付')
+  await charged(app)
+  switchTab('pages/cart/index')
+  await app.sees('一般贸易(0)')
+  expect(app.find('明前西湖龙井 100克罐装')).toBeUndefined()
+  letCartCome()
 })
 
 test('clearing invalid goods never reaches those of the other cart', async () => {

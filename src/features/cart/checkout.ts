@@ -55,12 +55,14 @@ export function useTicked(cart: OnlineCart) {
   const { isOnTop } = usePage()
   const { busy, once } = useBusy()
 
-  /** `step` gets the shops that have a ticked row, of all or of the one named. */
-  const withTicked = (step: (shops: CartShop[]) => Promise<unknown>, shopId?: Id) =>
+  /** `step` gets those of the shops that have a ticked row. */
+  const withTicked = (
+    step: (shops: CartShop[]) => Promise<unknown>,
+    find: () => Promise<CartShop[] | undefined> = cart.settledShops,
+  ) =>
     once(async () => {
-      const shops = (await cart.settledShops()).filter(
-        (shop) => (shopId ?? shop.shop_id) === shop.shop_id && tickedRows([shop]).length,
-      )
+      const shops = (await find())?.filter((shop) => tickedRows([shop]).length)
+      if (!shops) return
       if (shops.length) await step(shops)
       else toast('还没有选择宝贝哦！')
     })
@@ -77,15 +79,17 @@ export function useTicked(cart: OnlineCart) {
       const received = await Promise.all(shops.filter(takesCoupon).map(receive))
       const coupons = [...shops.map((shop) => shop.use_coupon_id), ...received]
       openCheckout(shops, coupons.filter(Boolean) as Id[])
-    })
+    }, cart.knownShops)
 
   /** Bonded goods go shop by shop, and not without the coupon that the button has promised. */
-  const shopKnot = (shopId: Id) =>
-    withTicked(async (shops) => {
+  function shopKnot(shopId: Id) {
+    const find = async () => (await cart.knownShops())?.filter((shop) => shop.shop_id === shopId)
+    return withTicked(async (shops) => {
       const shop = shops[0]!
       const couponId = takesCoupon(shop) ? await receive(shop) : (!shop.coupon_id && shop.use_coupon_id) || ''
       if (couponId !== undefined) openCheckout(shops, couponId)
-    }, shopId)
+    }, find)
+  }
 
   return { busy, withTicked, sureOrderBtn, shopKnot }
 }

@@ -55,6 +55,7 @@ export function useCartTabs(isTab: boolean) {
 
   async function show() {
     followSession()
+    store.shown()
     unchecked.value = false
     tabWhenAsked = tabCurrent.value
     const asks = await mayAsk().catch(() => undefined)
