@@ -50,16 +50,14 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
     once(async () => {
       const wanted = !followed.value
       const { id } = subject()
-      const isFlipped = await done(changeStatus[kind](id), {
-        ifUnknown: async () => {
-          // It may have been flipped all the same, and another tap would then undo it.
-          const { code, none, data } = await getStatus[kind](id)
-          if (code !== 1 || none || data !== wanted) return false
-          tellFlipped(kind, id)
-          return true
-        },
-      })
-      if (!isFlipped) return
+      async function isDone(): Promise<boolean> {
+        const { code, none, data } = await getStatus[kind](id)
+        if (code !== 1 || none || data !== wanted) return false
+        tellFlipped(kind, id)
+        return true
+      }
+      // Another phone may have done it already, or a change without an answer: flipping it would then undo it.
+      if (!(await isDone()) && !(await done(changeStatus[kind](id), { ifUnknown: isDone }))) return
       followed.value = wanted
       toast(wanted ? '收藏成功' : '取消收藏')
     })

@@ -89,6 +89,18 @@ test('the star follows a tap whose answer is lost, and none that never arrived',
   expect(app.find('已收藏')).toBeUndefined()
 })
 
+test('a tap on the star of a shop that was unfollowed elsewhere leaves it so', async () => {
+  const app = await openShop(111)
+  await app.tap('收藏')
+  await app.sees('已收藏')
+  await post('shop_follow/changeStatus', { shop_id: 111 })
+  await app.rests()
+  await new Promise((next) => setTimeout(next, 1000))
+  await app.tap('已收藏')
+  await app.sees('取消收藏')
+  expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(2)
+})
+
 test('a shop without goods has tabs for coupons and cards, and a bare one the way to it', async () => {
   const app = await openShop(104, { signedIn: false })
   await app.sees('50元代金券')
