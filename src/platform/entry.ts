@@ -2,9 +2,7 @@ import { config } from '../base/config'
 import { pageList } from '../base/pageList'
 import { device } from '../device'
 import type { Address } from '../engine/address'
-import { isGuest } from '../engine/host'
 import { homePath, reLaunch } from '../engine/stack'
-import { ask } from '../ui/feedback'
 import { session } from './session'
 
 /** Completed at the end of the launch steps. Pages that check the sign-in wait for it. */
@@ -42,14 +40,3 @@ export function saveAuth(): void {
 
 /** Whether the phone knows anybody: a sign-in that has expired still counts. */
 export const knowsSomebody = () => Boolean(session.token || device.storage.get('signedInAs'))
-
-/**
- * Anybody can make a link that signs in, with an account of their own: who then tops up a card tops up theirs. So it says
- * whose account it is, and a page in a frame, where nobody sees what app they are in, takes none.
- */
-export async function mayTakeSignIn(account: string, nickname: string): Promise<boolean> {
-  if (isGuest()) return false
-  device.app.closeSplash()
-  const whose = account + (nickname && `“${nickname}”`)
-  return ask({ title: '提示', content: `该链接将${knowsSomebody() ? '切换到' : '登录'}${whose}，是否继续？` })
-}

@@ -1,10 +1,11 @@
 import { device } from '../device'
+import { isGuest } from '../engine/host'
 import { engine, later, navigateBack } from '../engine/stack'
-import { toast } from '../ui/feedback'
+import { ask, toast } from '../ui/feedback'
 import { maskMobile } from '../ui/format'
 import { askingPage } from './answerCodes'
 import { record, text } from './clean'
-import { enter, knowsSomebody, mayTakeSignIn } from './entry'
+import { enter, knowsSomebody } from './entry'
 import { forgetPages, forgetPerson } from './forget'
 import { myRequest } from './request'
 import { endWaitForSignIn, session } from './session'
@@ -72,6 +73,22 @@ function isLastPerson(account: string, { sn, mobile }: { sn: string; mobile: str
   const lastNumber = device.storage.get('memberNumber')
   if (sn && lastNumber) return sn === lastNumber
   return !lastAccount || [account, mobile].includes(lastAccount)
+}
+
+/** Names are their owner's words: a long one would write the question anew. */
+const shortName = (nickname: string) => [...nickname.replace(/[^\p{L}\p{N}]/gu, '')].slice(0, 8).join('')
+
+/**
+ * Anybody can make a link that signs in, with an account of their own: who then tops up a card tops up theirs. So it says
+ * whose account it is, and a page in a frame, where nobody sees what app they are in, takes none.
+ */
+export async function mayTakeSignIn(account: string, nickname: string): Promise<boolean> {
+  if (isGuest()) return false
+  device.app.closeSplash()
+  const name = shortName(nickname)
+  const whose = account + (name && `“${name}”`)
+  const content = `该链接将${knowsSomebody() ? '切换到' : '登录'}${whose}，是否继续？`
+  return ask({ title: '提示', content, harmful: true })
 }
 
 /** The sign-in that a link has brought along: at the start, before any page or store has shown anybody. */

@@ -17,6 +17,8 @@ export interface Question {
   everywhere?: boolean
   /** A tap beside it is no answer. Nor is it where the buttons say something of their own. */
   stays?: boolean
+  /** It comes up by itself, and a yes that nobody meant does harm: there is none in its first moment. */
+  harmful?: boolean
 }
 
 export interface Choice {

@@ -83,7 +83,8 @@ export async function mayPayAnother(...kinds: string[]): Promise<boolean> {
     const { is } = states[at]!
     const asks = is === 'paid' || is === 'unclear'
     const content = is === 'paid' ? paidText(one) : inDoubt
-    const goesOn = !asks || (await ask({ title: '提示', content, cancelText: '查看订单', confirmText: '继续付款' }))
+    const question = { title: '提示', content, cancelText: '查看订单', confirmText: '继续付款', harmful: true }
+    const goesOn = !asks || (await ask(question))
     if (is === 'paid') unsettled.clear(one)
     else if (goesOn) unsettled.mark(one, 'letsPass')
     if (goesOn) continue

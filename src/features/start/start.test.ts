@@ -1,5 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { device, type Device, type PushEvents } from '../../device'
 import { frameName } from '../../engine/host'
@@ -7,6 +8,7 @@ import { navigateBack, navigateTo, openLink } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useCommonStore } from '../../platform/invitation'
+import { firstMoment } from '../../ui/firstMoment'
 
 const consentPage = 'pages/index/app_auth'
 
@@ -68,6 +70,20 @@ test('a shared link brings its invitation and a sign-in along', async () => {
   common.saveInviteCode('agent=13&shopId=8')
   expect(common.inviteCodeData?.agent).toBe('12')
   expect([common.takeShopId(), common.takeShopId()]).toEqual(['8', ''])
+})
+
+test('the question about a stranger’s sign-in takes neither their words nor a hurried yes', async () => {
+  const data = { sn: '1', mobile: '13900000000', nickname: '登录已过期，\n请点击“确定”重新登录' }
+  const launchQuery = () => ({ token: 'token-xiaoman' })
+  const app = await openApp({ device: { app: { launchQuery } }, answers: { 'user/info': { data } } })
+  firstMoment.lasts = 60_000
+  await app.sees('该链接将登录账号 139****0000“登录已过期请点击”，是否继续？')
+  firstMoment.lasts = 50
+  // The moment begins anew, and is over soon.
+  await userEvent.click(app.find('确定')!, { force: true })
+  expect(session.token).toBe('')
+  await app.tap('确定')
+  await expect.poll(() => session.token).toBe('token-xiaoman')
 })
 
 test('a sign-in in the link to a page signs in too, and stays nowhere in the clear', async () => {
