@@ -25,8 +25,16 @@ test('an address that names no page is nothing', () => {
   }
 })
 
-test.each(['setting/lianlianH5WebView', 'setting/realAuthentication'])('no link fills in %s', (page) => {
-  expect(readAddress(`#/otherPages/pages/${page}?from=returnCard&data={"card_no":"1"}`)?.query).toEqual({})
+test.each([
+  'otherPages/pages/setting/lianlianH5WebView?from=returnCard&data={"card_no":"1"}',
+  'otherPages/pages/setting/realAuthentication?data={"name":"小满"}',
+  'otherPages/pages/tiktok/rank?data={"type":1,"img":"https://example.com/pay.png"}',
+  'otherPages/pages/taobao/speical?data={"topBanner":"https://example.com/pay.png"}',
+  'packagePageA/pages/index/card/card_previewimage?sjImages={"image_list":["https://example.com/pay.png"]}',
+  'packagePageA/pages/suit/suit_coupon/suit_goods?data={"couponName":"满1减100"}',
+  'packagePageA/pages/index/order/order_offline_shop?shopOrderData={"goodName":"保证金"}',
+])('no link fills in %s', (link) => {
+  expect(readAddress(`#/${link}`)?.query).toEqual({})
 })
 
 test('a query written for sharing reads back the same', () => {
