@@ -72,8 +72,9 @@ test("after a sign-out the browser's back shows nobody", async () => {
 })
 
 test.each([
-  ['goes on in the only one', '', '青禾'],
-  ['stays with the other one', 'sw.js?index-1.js', '点击登录'],
+  ['goes on in the only one', ['staging/sw.js?index-1.js'], '青禾'],
+  ['stays with the other one', ['sw.js?index-1.js', 'staging/sw.js?index-1.js'], '点击登录'],
+  ['stays where nothing proves whose it is', [], '点击登录'],
 ])('a sign-in from when installations shared theirs %s', async (_, files, text) => {
   const phone = await openPhone()
   const staging = `${server.address}staging/`
@@ -82,11 +83,11 @@ test.each([
   )
   const page = await phone.newPage()
   await page.goto(`${server.address}favicon.svg`)
-  await page.evaluate(async (name) => {
+  await page.evaluate(async (names) => {
     localStorage.setItem('lumiq.token', '"token-qinghe"')
-    if (name) await caches.open(new URL(name, location.href).href)
+    for (const name of names) await caches.open(new URL(name, location.href).href)
   }, files)
   await page.goto(`${staging}#/pages/my/index`)
-  if (files) await shown(page, '同意并继续').click()
+  if (text === '点击登录') await shown(page, '同意并继续').click()
   await shown(page, text).waitFor()
 })

@@ -21,16 +21,18 @@ function browserStore(): Storage | undefined {
 }
 
 /**
- * All folders once shared the keys that are now the host's root's. One that has no keys yet takes them over, unless this
- * browser has the files of another installation: the sign-in may be for that one's server.
+ * All folders once shared the keys that are now the host's root's. One that has no keys yet takes them over where this
+ * browser has its files, which prove that it was used before, and no other installation's: the sign-in may be for that
+ * one's server.
  */
 export async function takeOldKeys(): Promise<void> {
   const store = browserStore()
   const old = Object.keys(store ?? {}).filter((key) => key.startsWith(rootPrefix))
   if (!store || folder === '/' || old.length === 0 || storage.keys().length > 0) return
-  const releases = (await globalThis.caches?.keys().catch(() => undefined)) ?? []
+  const names = (await globalThis.caches?.keys().catch(() => undefined)) ?? []
+  const releases = names.filter((name) => name.includes('/sw.js?'))
   const own = new URL('sw.js?', manifest).href
-  if (releases.some((name) => name.includes('/sw.js?') && !name.startsWith(own))) return
+  if (!releases.length || !releases.every((name) => name.startsWith(own))) return
   for (const key of old) {
     const text = store.getItem(key)!
     store.removeItem(key)
