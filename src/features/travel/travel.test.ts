@@ -86,6 +86,19 @@ test('a shop without categories is searched without one', async () => {
   expect(await lastCall(app, 'shop/shopGoodsLists')).not.toHaveProperty('shop_cate_id')
 })
 
+test('an emptied search lists everything, once', async () => {
+  const app = await openApp({ at: results, query: { data: { shop_id: 128, keywords: '套房' } } })
+  await app.sees('竹海茶山套房一晚')
+  await app.type('搜索店内商品', '')
+  const field = app.find('搜索店内商品')!
+  field.blur()
+  await app.sees('采茶炒茶半日体验')
+  field.focus()
+  field.blur()
+  await new Promise((leave) => setTimeout(leave, 50))
+  expect(await app.world.calls('shop/shopGoodsLists')).toHaveLength(2)
+})
+
 test('short tags keep their order, and long ones follow by length', () => {
   const tags = [3, 9, 2, 8, 5].map((length) => ({ id: '', name: '字'.repeat(length) }))
   expect(tagSorting(tags).map(({ name }) => name.length)).toEqual([3, 2, 5, 8, 9])
