@@ -28,7 +28,8 @@ function followedRow(world: World, id: number) {
     ...shopSummary(world, id),
     score: String(online?.score ?? 4.8),
     is_freeze: online?.frozen ? 1 : 0,
-    is_run: local?.is_run ?? 1,
+    // It is open for business, if not at this hour.
+    is_run: 1,
     is_recuperation: local?.is_recuperation ?? 0,
   }
 }

@@ -3,7 +3,16 @@ import { defineArea, fail, ok, pageOf, picture, type Call, type World } from '..
 import { appliesAt, couponOf, couponRow, coupons } from '../records/coupons'
 import { descriptionOf, galleryOf } from '../records/descriptions'
 import { isCollected } from '../records/favourites'
-import { flashSale, goodsImage, goodsOf, isLocal, isOnFlashSale, type Goods } from '../records/goods'
+import {
+  flashSale,
+  goodsImage,
+  goodsOf,
+  isLocal,
+  isOnFlashSale,
+  priceNow,
+  struckPrice,
+  type Goods,
+} from '../records/goods'
 import { itemOf, itemsOf, skuRow, specOf } from '../records/items'
 import { day, now } from '../records/money'
 import { isRecuperationGoods, isVoucherGoods, shopSummary } from '../records/onlineShops'
@@ -47,7 +56,7 @@ function activityOf(world: World, item: Goods) {
 function goodsDetails({ world, data, person }: Call, item: Goods) {
   const reviews = reviewsOf(world, item)
   const shop = shopSummary(world, item.shop)
-  const price = item.promotion ?? item.price
+  const price = priceNow(item)
   // Points are told for the price that is asked about.
   const share = (Number(data.min_price) || price) / price
   const isStay = isRecuperationGoods(world, item)
@@ -67,14 +76,11 @@ function goodsDetails({ world, data, person }: Call, item: Goods) {
     stock: item.stock,
     is_show_stock: 1,
     min_price: item.price.toFixed(2),
-    market_price: item.market.toFixed(2),
+    market_price: struckPrice(item).toFixed(2),
     min_price_spike: price.toFixed(2),
     market_price_spike: item.price.toFixed(2),
     goods_spec: specOf(world, item),
-    goods_item: itemsOf(world, item).map((one) => ({
-      ...skuRow(world, one),
-      ...(item.promotion && { market_price: (one.price + item.price - price).toFixed(2) }),
-    })),
+    goods_item: itemsOf(world, item).map((one) => skuRow(world, one)),
     activity: activityOf(world, item),
     is_recuperate: isStay ? 1 : 0,
     is_coupon_shop: isVoucher ? 1 : 0,

@@ -310,7 +310,7 @@ function hangzhouPage(world: World): WidgetRecord[] {
       ['电影演出', 'clapper-board', merchants(9, '电影演出')],
       ['团长分销', 'handshake', program('/pages/sales/square', 'leader')],
     ]),
-    notices(['西湖景区周末单双号限行，出行请留意', '3月积分将于月底到期，记得使用', '满觉陇、龙井村新增12家合作商家']),
+    notices(['西湖景区周末单双号限行，出行请留意', '本月积分将于月底到期，记得使用', '满觉陇、龙井村新增12家合作商家']),
     widget(
       'rubik',
       {

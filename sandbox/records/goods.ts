@@ -296,6 +296,7 @@ export const goodsImage = (world: World, item: Goods): string => picture(world, 
 
 /** A sale's price holds everywhere; the ordinary one is struck beside it. */
 export const priceNow = (item: Goods): number => item.promotion ?? item.price
+export const struckPrice = (item: Goods): number => (item.promotion ? item.price : item.market)
 
 export const goodsRow = (world: World, item: Goods): GoodsRow => ({
   id: item.id,
@@ -305,7 +306,7 @@ export const goodsRow = (world: World, item: Goods): GoodsRow => ({
   sales: item.sold,
   min_price: priceNow(item).toFixed(2),
   max_price: item.price.toFixed(2),
-  market_price: item.market.toFixed(2),
+  market_price: struckPrice(item).toFixed(2),
   gift_integral: String(item.points),
   goods_label: item.label,
   ActivityInfoData: item.promotion

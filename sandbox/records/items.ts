@@ -1,5 +1,5 @@
 import { records, type World } from '../kit'
-import { goodsImage, goodsOf, isLocal, type Goods } from './goods'
+import { goodsImage, goodsOf, isLocal, priceNow, struckPrice, type Goods } from './goods'
 import { shopOf } from './shops'
 
 /* What goes into a cart is an item: one combination of a goods' specifications. A plain goods has a single one. */
@@ -72,8 +72,8 @@ function make(world: World, goods: Goods) {
       goods,
       spec_value_ids: values.map((value) => value.id).join(),
       spec_value_str: values.map((value) => value.value).join(),
-      price: plus(goods.promotion ?? goods.price),
-      market: plus(goods.market),
+      price: plus(priceNow(goods)),
+      market: plus(struckPrice(goods)),
       stock: gaps && at === combinations.length - 1 ? 0 : Math.ceil(goods.stock / combinations.length),
       maxBuy: goods.maxBuy ?? (gaps && at === 2 && !isLocal(goods) ? 2 : 0),
     }

@@ -1,5 +1,6 @@
 import { cityCodeOf, metres, placeOf } from './cities'
 import { picture, records, type World } from '../kit'
+import { clockText, now } from './money'
 
 /*
  * The local merchants. A merchant's line: name, category, kind, longitude and latitude, address, ways of handing over
@@ -57,7 +58,7 @@ export interface ShopRow {
 }
 
 /** What the world knows of a merchant. */
-export interface Shop extends Omit<ShopRow, 'logo' | 'distance' | 'goods_list'> {
+export interface Shop extends Omit<ShopRow, 'logo' | 'distance' | 'is_run' | 'goods_list'> {
   category: number
   /** Adcodes. */
   city: string
@@ -408,7 +409,6 @@ function readTable(): Shop[] {
         address: `${placeOf(cityCodeOf(district))!.name}${address}`,
         longitude,
         latitude,
-        is_run: 1,
         other: { run_start_time, run_end_time },
         is_recuperation: travel ? 1 : 0,
         shop_method: [...ways!].map(Number),
@@ -439,11 +439,17 @@ export const shopNotice = '节假日照常营业，高峰时段请提前下单�
 export const shopLogo = (world: World, shop: Shop): string =>
   picture(world, `logo:${shop.name.slice(0, 2)}:${shop.offers[0]?.thing ?? ''}`, shop.id)
 
+function isOpen({ other: { run_start_time, run_end_time } }: Shop): boolean {
+  const time = clockText(now()).slice(11, 16)
+  return run_start_time <= time && time < run_end_time
+}
+
 export function shopRow(world: World, shop: Shop, from: { lng?: string; lat?: string }): ShopRow {
   const { category: _c, city: _i, district: _d, user_num: _u, offers, ...row } = shop
   return {
     ...row,
     logo: shopLogo(world, shop),
+    is_run: isOpen(shop) ? 1 : 0,
     distance:
       from.lng && from.lat ? metres({ lng: from.lng, lat: from.lat }, { lng: shop.longitude, lat: shop.latitude }) : '',
     goods_list: offers.map(({ id, name, price, market }) => ({

@@ -51,7 +51,7 @@ test('a marker opens its card, which shows the way and leads to the shop', async
   await app.sees('<612m')
   await app.tap('导航')
   expect(ways).toMatchObject([{ lng: 120.1331, lat: 30.2451, name: '杨公堤素面馆' }])
-  await app.tap('营业中')
+  await app.tap(/^(营业中|休息)$/)
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
 })
 
