@@ -80,8 +80,10 @@ test('the question about a stranger’s sign-in takes neither their words nor a 
   await app.sees('该链接将登录账号 139****0000“登录已过期请点击”，是否继续？')
   firstMoment.lasts = 50
   // The moment begins anew, and is over soon.
-  await userEvent.click(app.find('确定')!, { force: true })
+  const yes = app.find('确定') as HTMLButtonElement
+  await userEvent.click(yes, { force: true })
   expect(session.token).toBe('')
+  await expect.poll(() => yes.disabled).toBe(false)
   await app.tap('确定')
   await expect.poll(() => session.token).toBe('token-xiaoman')
 })
