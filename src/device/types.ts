@@ -229,7 +229,12 @@ export interface Device {
   scan(from: { album: boolean }): Promise<Outcome<string>>
 
   files: {
-    pickPictures(options: { count: number; from: ('album' | 'camera')[] }): Promise<Outcome<LocalFile[]>>
+    /** Not every phone keeps people to `count`: the first ones are taken, and `onMore` hears that there were others. */
+    pickPictures(options: {
+      count: number
+      from: ('album' | 'camera')[]
+      onMore?: () => void
+    }): Promise<Outcome<LocalFile[]>>
     /** Full screen, starting at `index`. */
     preview(pictures: string[], index?: number): Promise<Outcome>
     crop(path: string, area: { x: number; y: number; width: number; height: number }): Promise<Outcome<LocalFile>>

@@ -15,10 +15,14 @@ export async function keep(blob: Blob): Promise<LocalFile> {
   return { path: URL.createObjectURL(blob), name, size: blob.size, ...size }
 }
 
-export async function keepAll(files: File[]): Promise<Outcome<LocalFile[]>> {
+export async function keepAll(
+  files: File[],
+  { count, onMore }: Parameters<Files['pickPictures']>[0],
+): Promise<Outcome<LocalFile[]>> {
+  if (files.length > count) onMore?.()
   const kept: LocalFile[] = []
   // One by one, as in `compress`.
-  for (const file of files) kept.push(await keep(file))
+  for (const file of files.slice(0, count)) kept.push(await keep(file))
   return yes(kept)
 }
 

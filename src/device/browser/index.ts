@@ -139,7 +139,7 @@ export const browserDevice: Device = {
   files: {
     async pickPictures(choice) {
       const picked = await pickFiles(choice)
-      return picked.ok ? files((module) => module.keepAll(picked.value)) : picked
+      return picked.ok ? files((module) => module.keepAll(picked.value, choice)) : picked
     },
     preview: (all, index) => pictures((module) => module.preview(all, index)),
     crop: (path, area) => files((module) => module.crop(path, area)),

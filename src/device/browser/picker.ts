@@ -13,7 +13,7 @@ export function pickFiles({ count, from }: Parameters<Device['files']['pickPictu
   document.body.append(input)
   return new Promise<Outcome<File[]>>((resolve) => {
     input.addEventListener('cancel', () => resolve(no('cancelled')))
-    input.addEventListener('change', () => resolve(yes([...input.files!].slice(0, count))))
+    input.addEventListener('change', () => resolve(yes([...input.files!])))
     input.click()
   }).finally(() => input.remove())
 }

@@ -11,8 +11,8 @@ type Source = 'album' | 'camera'
 type Extra = Record<string, string | number>
 
 /** The paths of the pictures that the user picks; none when the user closes the picker. */
-export async function chooseImage(count: number, source: Source | Source[]): Promise<string[]> {
-  const picked = await device.files.pickPictures({ count, from: [source].flat() })
+export async function chooseImage(count: number, source: Source | Source[], onMore?: () => void): Promise<string[]> {
+  const picked = await device.files.pickPictures({ count, from: [source].flat(), onMore })
   return picked.ok ? picked.value.map((picture) => picture.path) : []
 }
 
