@@ -101,8 +101,8 @@ export function useHandOff({ onReturn = toPayCheck, onPaid = afterPayment, isWan
     }
 
     const started = await startPayment(payment, more)
-    // Nothing but a channel can pay for a top-up.
-    if (started.is === 'nothingDue' && payment.kind === 'recharge') return toast('网络异常')
+    // Nothing but a channel can pay for these.
+    if (started.is === 'nothingDue' && ['recharge', 'voucher'].includes(payment.kind)) return toast('网络异常')
     const paid = started.is === 'paid' || (started.is === 'nothingDue' && (await isPaid(payment)))
     // Whoever has left meanwhile isn't pulled into Alipay, nor off the page they are on.
     if (!isOnTop.value || !(paid || isWanted())) return

@@ -368,13 +368,11 @@ test('a voucher is paid by its order number, and only at Alipay’s own gateway'
   toVoucherCashier(payInfo)
   await app.sees('￥45')
   await app.tap('支付宝支付')
-  for (const [data, told] of [
-    [{ gateway_url: 'https://evil.example/alipay.example' }, '网络异常'],
-    [{}, '订单未支付'],
-  ] as const) {
+  for (const data of [{ gateway_url: 'https://evil.example/alipay.example' }, {}]) {
     await app.world.answer('pay/unifiedpay', { data }, { times: 1 })
     await app.tap('确认支付')
-    await app.sees(told)
+    await app.sees('网络异常')
+    await app.misses('网络异常')
   }
   await app.tap('确认支付')
   await app.tap('确认付款')
