@@ -69,6 +69,8 @@ test('a place that was searched for gives all of its address or nothing, and is 
   await app.misses('西湖区杨公堤')
   await app.tap(/^滨江区江南大道/)
   await app.sees(/^没能查到/)
+  await app.sees('浙江省 杭州市 西湖区')
+  expect(await app.sees('街道、小区、楼栋、门牌号')).toHaveProperty('value', '')
   isDown = false
   await app.tap(/^滨江区江南大道/)
   await app.sees('浙江省 杭州市 滨江区')

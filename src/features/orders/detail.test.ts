@@ -157,7 +157,7 @@ test('an order that was never paid says what is due, and once it is cancelled th
   await post('order/cancel', { id: payInfo.orderId })
   comeBack()
   await app.sees('实付现金')
-  await app.sees('￥0.00')
+  await app.sees(/^￥0\.00$/)
 })
 
 test('a receipt whose answer is lost shows as the server has it', async () => {
