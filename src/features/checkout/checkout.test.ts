@@ -148,6 +148,24 @@ describe("a merchant's cart", () => {
     await barShows('52.51')
   })
 
+  test('takes no platform coupon after all once a buyer without one has declined them', async () => {
+    const unpicked = {
+      shop: [{ shop_id: 101 }],
+      total_amount: '66.00',
+      platform_coupon: { sult: [{ id: 1, money: '3' }] },
+      postparms: { platform_coupon_id: '0' },
+    }
+    const app = await start()
+    await app.world.answer('order/settlement', { data: unpicked }, { times: 1 })
+    const rows = await app.world.act<number[]>('fillCart', { items: '1011101x4' })
+    navigateTo(cartCheckout, { cartData: { cartIds: rows.join(), shopId: 101 } })
+    await barShows('66.00')
+    await taps(app, '平台券', '不使用平台券', '关闭')
+    await app.misses('选择平台券')
+    await taps(app, '积分', '不使用积分', '确认')
+    await barShows('62.90')
+  })
+
   test('declining the coupon leaves a declined card declined', async () => {
     const app = await openCart()
     await taps(app, '会员卡', '不使用会员卡', '确认')
