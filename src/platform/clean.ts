@@ -43,13 +43,13 @@ export const amount: Shape<string> = (value) => {
 }
 
 /** Points, which can have decimals too, but are no money. */
-export const points = amount
+export const points: Shape<string> = (value) => amount(value)
 
 /** For what the server may leave out where there is nothing of it, such as a deduction or a fee. */
 export const orZero =
   (shape: Shape<string>): Shape<string> =>
   (value) =>
-    isNone(value) ? '0' : shape(value)
+    value && !isNone(value) ? shape(value) : shape === amount ? '0.00' : '0'
 
 /** Yes is true, 1 or "1". */
 export const flag: Shape<boolean> = (value) => value === true || value === 'true' || num(value) === 1

@@ -42,7 +42,7 @@ test.each([null, '', undefined, '待定', '1,07'])(
     expect([isPositive(amount(given)), isKnown(amount(given)), orZero(amount)(given)]).toEqual([
       true,
       false,
-      given ? '--' : '0',
+      given ? '--' : '0.00',
     ])
   },
 )

@@ -1,5 +1,16 @@
 import { expect, test } from 'vitest'
-import { countDown, distaneCalc, formatTime, getDate, getSellNum, shortYuan, toFen, toFixed, yuan } from './format'
+import {
+  asYuan,
+  countDown,
+  distaneCalc,
+  formatTime,
+  getDate,
+  getSellNum,
+  shortYuan,
+  toFen,
+  toFixed,
+  yuan,
+} from './format'
 
 const newYear = new Date(2024, 0, 1, 8, 0, 5).getTime() / 1000
 
@@ -51,5 +62,6 @@ test('sums in fen are exact', () => {
   expect(toFen('0.1') + toFen(0.2)).toBe(30)
   expect([toFen('19.99'), toFen(1.15), toFen(''), toFen(undefined)]).toEqual([1999, 115, 0, 0])
   expect([1990, 5, 2000].map(yuan)).toEqual(['19.90', '0.05', '20.00'])
+  expect(['45', 9.9, '0', '--'].map(asYuan)).toEqual(['45.00', '9.90', '0.00', '--'])
   expect([1990, 5, 2000, 0].map(shortYuan)).toEqual(['19.9', '0.05', '20', '0'])
 })

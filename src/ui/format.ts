@@ -73,6 +73,9 @@ export const isKnown = (yuan: number | string | null | undefined): boolean => Nu
 /** Whole fen as yuan, "19.90", as the server writes them; "--" where they aren't known. */
 export const yuan = (fen: number): string => (Number.isFinite(fen) ? (fen / 100).toFixed(2) : '--')
 
+/** An amount as it came, or was typed, in that form. */
+export const asYuan = (amount: number | string): string => yuan(toFen(amount))
+
 /** "19.9", as outside platforms write their prices, and for words such as "差5元起送". */
 export const shortYuan = (fen: number): string => yuan(fen).replace(/\.?0+$/, '')
 

@@ -64,7 +64,7 @@ test('a top-up that was paid while the phone ended the app is told of at the nex
   await fetch(`${config.outsideAppsUrl}confirm?token=${token}`)
 
   app = await restartApp()
-  await app.sees('￥1000 的订单已支付')
+  await app.sees('￥1000.00 的订单已支付')
   await app.tap('查看订单')
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
   expect((await books(app)).taken).toEqual(['alipay 1000.00'])
@@ -82,7 +82,7 @@ test('a top-up is told of once, also where the code of its check page comes late
   await app.tap('确认付款')
   await expect.poll(() => app.world.calls('lianlian/payQuery'), { timeout: 10_000 }).not.toEqual([])
   await app.rests()
-  expect(app.find('￥1000 的订单已支付')).toBeUndefined()
+  expect(app.find('￥1000.00 的订单已支付')).toBeUndefined()
   arrived.resolve()
   await app.isAt('packagePageA/pages/index/card/card_list_sj')
   await app.sees('支付成功')
@@ -126,7 +126,7 @@ test.each([
   await expect.poll(() => again.world.calls('card/rechargeCard')).toHaveLength(2)
   if (!asks) return
   await again.world.answer('lianlian/payQuery', { code: 1 })
-  await (await restartApp()).sees('￥1000 的订单已支付')
+  await (await restartApp()).sees('￥1000.00 的订单已支付')
 })
 
 test('cards charged behind a lost answer are charged once', async () => {

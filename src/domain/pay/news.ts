@@ -4,6 +4,7 @@ import { engine, navigateTo, redirectTo, unlessLeft } from '../../engine/stack'
 import { session } from '../../platform/session'
 import { unsettled, type Named, type Unsettled } from '../../platform/unsettled'
 import { ask } from '../../ui/feedback'
+import { asYuan } from '../../ui/format'
 import { followPayments } from './follow'
 import { payState } from './payment'
 import { openPaid } from './routes'
@@ -37,7 +38,7 @@ const pageOf = ({ kind, key }: Named) =>
     return told?.kind === kind && told.key === key
   })
 
-const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${amount} 的` : '您的'}订单已支付`
+const paidText = ({ amount }: Unsettled) => `${Number(amount) ? `￥${asYuan(amount!)} 的` : '您的'}订单已支付`
 
 /** Above the page on screen, or in its place where that is such a page itself. */
 const openAbove: typeof navigateTo = (path, ...opening) =>

@@ -27,7 +27,7 @@ const checkoutTabs = [
 /** The checkout's tabs, pick-up first. */
 export const shopMethodOf = (shop?: ShopInfo) => checkoutTabs.filter(({ way }) => shop?.shop_method.includes(way))
 
-const noCart = server.merchantCart({ shop_total_amount: 0, shop_goods_amount: 0 })
+const noCart = server.merchantCart({ shop_total_amount: '0.00', shop_goods_amount: '0.00' })
 
 /**
  * What the pages of one merchant share: its record, its menu and its cart. The cart lives on the server, which also does

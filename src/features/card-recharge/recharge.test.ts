@@ -26,7 +26,7 @@ test.each([
   setInFront(false)
   setInFront(true)
   await expect.poll(async () => (await app.sees(`${pays}元`)).closest('button')!.ariaChecked).toBe('false')
-  await app.sees(`￥${pays}`)
+  await app.sees(`￥${pays}.00`)
   const button = app.findAll('立即充值').at(-1)!
   button.click()
   button.click()

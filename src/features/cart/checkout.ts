@@ -6,7 +6,7 @@ import { usePage } from '../../engine/page'
 import { navigateTo } from '../../engine/stack'
 import { dataOf } from '../../platform/request'
 import { toast } from '../../ui/feedback'
-import { toFen, yuan } from '../../ui/format'
+import { asYuan, toFen, yuan } from '../../ui/format'
 import { useBusy } from '../../ui/useBusy'
 
 export const tickedRows = (shops: CartShop[]): CartGoods[] =>
@@ -28,7 +28,7 @@ function totals(goods: string, coupon: string, points: string, total: string, cr
   const off = toFen(coupon) + toFen(points)
   return {
     goods,
-    coupon: yuan(toFen(coupon)),
+    coupon: asYuan(coupon),
     discount: off && yuan(off),
     total: Number(total) ? total : '0.00',
     credit,

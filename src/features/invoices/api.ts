@@ -2,6 +2,7 @@ import { post, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
+import { isKnown } from '../../ui/format'
 
 type Fields = Record<string, unknown>
 
@@ -50,14 +51,17 @@ const orderFields = record({
   ...stay,
 })
 
+/** Nothing left to invoice is an amount, too. */
+const either = (one: string, other: string) => (Number(one) || !isKnown(other) ? one : other)
+
 /** Each kind of order has its own names for its number and its amounts. */
 function order(value: unknown) {
   const { pay_no, order_an, total_amount, invoce_amount, ...row } = orderFields(value)
   return {
     ...row,
     order_sn: row.order_sn || pay_no || order_an,
-    order_amount: Number(row.order_amount) ? row.order_amount : total_amount,
-    invoice_amount: Number(row.invoice_amount) ? row.invoice_amount : invoce_amount,
+    order_amount: either(row.order_amount, total_amount),
+    invoice_amount: either(row.invoice_amount, invoce_amount),
   }
 }
 export type InvoiceOrder = Clean<typeof order>

@@ -175,6 +175,15 @@ test('a picked date is searched by, and a failed search leaves nothing to apply 
   expect((await app.world.calls('order/get_invoice_amount'))[1]).toMatchObject({ type: '1', start_time: '', end_time })
 })
 
+test('an order with nothing left to invoice says so', async () => {
+  const app = await openApp({ at: `${pages}billing`, signedIn: true })
+  const order = [{ id: 1, order_amount: '20.00', invoice_amount: '0.00' }]
+  await app.world.answer('order/get_invoice_amount', { data: { amount: '8.00', order } })
+  await app.tap('搜索')
+  await app.sees('￥20.00')
+  await app.sees('￥0.00')
+})
+
 test.each(['index', 'receipt_sure'] as const)('%s without chosen orders leads to the choice', async (page) => {
   const app = await openApp({ at: `${pages}${page}`, signedIn: true })
   await app.tap('选择订单')

@@ -28,7 +28,7 @@ test('a scan uses its own code; the refund gets the rest, and the order number o
   const voucher = { money: '50', buy_money: '45.00', code_data, order: { order_sn: 'SN1' } }
   const answers = { 'Coupon/voucherUseInfo': { data: voucher }, 'coupon/couponSign': {} }
   const app = await openApp({ at: detail, signedIn: true, query: { voucherId: 1014 }, answers })
-  for (const text of ['券码信息（2张可用）', '已过期', '已退回', '-￥0']) await app.sees(text)
+  for (const text of ['券码信息（2张可用）', '已过期', '已退回', '-￥0.00']) await app.sees(text)
 
   await expect
     .poll(() => app.world.act('tillScan', { type: 'voucher_scan_code', data: '{"coupon_code":8800}' }))

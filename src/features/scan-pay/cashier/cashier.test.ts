@@ -242,7 +242,7 @@ test('a payment whose news comes late is told of in place of a second order', as
   await app.world.act('channelNews', { arrives: 'now' })
   await enter('18')
   await payBy('支付宝支付')
-  await app.sees('￥18 的订单已支付')
+  await app.sees('￥18.00 的订单已支付')
   await app.tap('查看订单')
   await app.sees('-18.00')
   expect(await bodies('app-tradecreate')).toHaveLength(1)
@@ -300,7 +300,7 @@ test('whoever leaves while a card is charged hears of it', async () => {
   await letThrough.asked
   await app.back()
   letThrough()
-  await app.sees('￥20 的订单已支付')
+  await app.sees('￥20.00 的订单已支付')
   await app.tap('查看订单')
   await app.sees('-20.00')
 })
