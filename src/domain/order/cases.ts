@@ -65,7 +65,8 @@ export const getCases = (type: CaseKind, page: PageFields) =>
 /** The server writes "no case" as 0. */
 export const caseId: Shape<string> = (value) => (num(value) > 0 ? text(value) : '')
 
-/** `reFresh` hears that the case was changed there. */
-export function goAfterSale(id: Id, reFresh?: () => unknown): void {
-  if (id) navigateTo('onlinePages/pages/order/order-afterSale/detail', { data: { id, from: 'list' } }, { reFresh })
+/** `reFresh` hears that the case was changed there, `seen` which status it is first shown with. */
+export function goAfterSale(id: Id, reFresh?: () => unknown, seen?: (status: number) => unknown): void {
+  if (id)
+    navigateTo('onlinePages/pages/order/order-afterSale/detail', { data: { id, from: 'list' } }, { reFresh, seen })
 }

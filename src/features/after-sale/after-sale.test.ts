@@ -192,8 +192,9 @@ test('vouchers are summed to the fen, and their page hears of the refund, also a
   ])
 })
 
-test('a cancelled case leaves the list that it was opened from', async () => {
-  const app = await openApp({ at: 'onlinePages/pages/order/order-afterSale/order-afterSale', signedIn: true })
+test('a case that was cancelled, or had ended meanwhile, leaves the list that it was opened from', async () => {
+  const cases = 'onlinePages/pages/order/order-afterSale/order-afterSale'
+  const app = await openApp({ at: cases, signedIn: true })
   await app.sees('待商家处理')
   await app.tap('进行中')
   const shown = () => [...document.querySelectorAll('.pane-scroll:not([inert]) .status')].map((one) => one.textContent)
@@ -206,8 +207,15 @@ test('a cancelled case leaves the list that it was opened from', async () => {
   await app.rests()
   await tapAndConfirm(app, '取消申请')
   await app.sees('取消成功')
-  await app.isAt('onlinePages/pages/order/order-afterSale/order-afterSale')
+  await app.isAt(cases)
   await expect.poll(shown).toEqual(['待寄回货物', '商家待收货', '等待退款'])
+
+  await app.world.act('afterSaleStep', { step: 'pay' })
+  await userEvent.click([...document.querySelectorAll('.pane-scroll:not([inert]) .pill')].at(-1)!)
+  await app.sees('退款已完成')
+  await app.back()
+  await app.isAt(cases)
+  await expect.poll(shown).toEqual(['待寄回货物', '商家待收货'])
 })
 
 test('the order shows a cancel that was answered after the return to it', async () => {

@@ -46,7 +46,7 @@ declare module '../../engine/declared' {
     'onlinePages/pages/order/afterSale/index': RefundForm<OrderCodesRefund | VoucherRefund>
     'onlinePages/pages/order/order-afterSale/detail': {
       query: { data: { id: Id; from: 'apply' | 'list' } }
-      tells: { reFresh: undefined }
+      tells: { reFresh: undefined; seen: number }
     }
     'onlinePages/pages/order/order-afterSale/logistics': { query: { id: Id }; tells: { loadData: undefined } }
   }

@@ -103,6 +103,17 @@ test('the list follows every change that one visit to the detail sees', async ()
   await expect.poll(() => app.world.calls('order/lists')).toHaveLength(3)
 })
 
+test('the list follows an order that had gone on before its detail was opened', async () => {
+  const app = await openOrders(2)
+  await app.sees('丹东99草莓')
+  await app.world.act('orderStep', { step: 'send' })
+  await app.tap('丹东99草莓')
+  await app.sees('订单已发货')
+  await app.back()
+  await app.isAt(orderList)
+  await app.misses('丹东99草莓')
+})
+
 test('a refused first page is asked for again by a tap, not by itself', async () => {
   const app = await openOrders(3)
   await app.sees('确认收货')
