@@ -64,6 +64,15 @@ test('a row that is removed while the next page is on its way takes no other alo
   expect(list.rows).toEqual(rows(20, 2))
 })
 
+test('a row that has moved down for a new one is not shown twice; equal ones without an id are', async () => {
+  const { asked, list } = useServer()
+  const named = (ids: number[]) => ids.map((id) => (id ? { id } : { name: '红包' }))
+  await asked[0]!.answer(named([8, 7, 6, 5, 5, 4, 3, 2, 0, 0]))
+  void list.more()
+  await asked[1]!.answer(named([2, 0, 1]))
+  expect(list.rows).toEqual(named([8, 7, 6, 5, 5, 4, 3, 2, 0, 0, 0, 1]))
+})
+
 test('a server that sends nothing and never ends is not asked for ever', async () => {
   const asked = vi.fn<() => Promise<ApiResult<number[]>>>(async () => good([]))
   const scope = effectScope()

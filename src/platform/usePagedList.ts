@@ -19,7 +19,7 @@ export type RowsOf<Data> = Data extends readonly (infer Row)[]
     ? Row
     : never
 
-interface Options<Data, Row> {
+export interface ListOptions<Data, Row> {
   /** Rows asked for at a time. */
   size?: number
   /** A page with fewer rows is the last one; `size` when left out. Not asked where the answer tells a `count`. */
@@ -58,7 +58,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     rows: take = findRows,
     later = false,
     aside,
-  }: Options<Data, Row> = {},
+  }: ListOptions<Data, Row> = {},
 ): PagedList<Row, Data> {
   const rows = shallowReactive<Row[]>([])
   const state = shallowReactive({
@@ -105,8 +105,9 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
       behind = 0
     }
     const before = (page_no - 1) * size
-    // Rows have moved up for the dropped ones, so the page begins with some that are here already.
-    const here = new Set(before < behind ? rows.map(keyOf) : [])
+    // Rows have moved up for the dropped ones, or down for new ones, so the page begins with some that are here already.
+    // Where none were dropped, equal rows without an id may well be two.
+    const here = new Set(rows.filter((row) => before < behind || idOf(row)).map(keyOf))
     const page = take(data)
     const fresh = here.size ? page.filter((row) => !here.has(keyOf(row))) : page
     rows.push(...fresh)
@@ -173,7 +174,8 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   }
 }
 
-const keyOf = (row: unknown) => JSON.stringify((row as { id?: unknown }).id ?? row)
+const idOf = (row: unknown) => (row as { id?: unknown }).id
+const keyOf = (row: unknown) => JSON.stringify(idOf(row) || row)
 
 /** Also for lists that come whole. */
 export function findRows<Row>(data: unknown): readonly Row[] {
