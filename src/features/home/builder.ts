@@ -24,6 +24,8 @@ export interface BuilderHost {
   readonly moves?: number
   /** Shows that it is loading, too, where the popup doesn't come at once. */
   openCityPopup(): void
+  /** Loads the widgets' content anew, and no block. */
+  renew(): void
 }
 
 export const hostKey: InjectionKey<BuilderHost> = Symbol('builder host')

@@ -93,7 +93,7 @@ test('a cube lays out its pictures', async () => {
   await expect.poll(() => find('.cells').map(sharesOf)).toEqual(cases.map(([, , cells]) => cells))
 })
 
-test('a flash sale shows what is sold and counts down to its end', async () => {
+test('a flash sale shows what is sold, counts down to its end, and makes room for the next at the next show', async () => {
   const cases: [sold: number, stock: number | string, shown: string, mark: string][] = [
     [29, 71, '28%', '抢'],
     [29, '71', '28%', '抢'],
@@ -120,6 +120,12 @@ test('a flash sale shows what is sold and counts down to its end', async () => {
   await app.tap('这里是商品标题', 3)
   await app.isAt(detail)
   expect(app.query).toEqual({ id: '3' })
+
+  const next = { ...content, data: { lists: [{ goods_id: 9, goods_name: '下一场' }], end_time_int: end_time_int + 9 } }
+  const built = { common: {}, content: [{ name: 'seckill', show: true, styles: {}, content: next }] }
+  await app.world.answer('home/getPages', { data: built })
+  await app.back()
+  await app.sees('下一场')
 })
 
 test('goods of a group show their promotion, and a button only where there is room', async () => {
