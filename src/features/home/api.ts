@@ -48,6 +48,8 @@ function widget(value: unknown): Widget {
   const { name, content } = made
   for (const key of Object.keys(content).filter(isSwitch)) content[key] = isOn(content[key])
   content.data = (dataShapes[name] ?? entries)(content.data)
+  // Its place is kept for goods that come.
+  if (name === 'seckill') made.show &&= (content.data as { lists: unknown[] }).lists.length > 0
   return made
 }
 const builtPage = record({ common: record({ title: text }), content: list(widget) })
