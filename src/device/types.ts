@@ -210,6 +210,8 @@ export interface Device {
   permission: {
     /** Asks the system, which may ask the user; true when granted. */
     ask(name: Permission): Promise<boolean>
+    /** Whether it is granted by now; asks nobody. */
+    has(name: 'location'): Promise<boolean>
     openSettings(name?: Permission): Promise<Outcome>
   }
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
 import { device, type Outcome } from '../device'
-import { chosenPlace, choosePlace, findPhone, searchArea, standpoint } from './location'
+import { chosenPlace, choosePlace, findPhone, standpoint } from './location'
+import { searchArea } from './nearby'
 
 const at = 'otherPages/pages/testUrl/webViewUrl'
 const msg = '兼容处理，后续版本请尽量不要使用'
@@ -34,4 +35,17 @@ test('lists ask a phone that gives no position once, and then measure from the c
   await searchArea()
   expect(await searchArea()).toEqual({ adcode: '330500', lng: 120.153576, lat: 30.287459 })
   expect(asked).toBe(1)
+})
+
+test.each([
+  ['looked for again', 120.094012, []],
+  ['left in peace where that would ask its user', 120.2, ['location']],
+])('a phone that was found before is %s, and no list waits for it', async (_, lng, refused) => {
+  const location = { lng: '120.2', lat: '30.25', status: '1', cityName: '杭州市' }
+  const phone = { position: { lng: 120.094012, lat: 30.925534 }, refused }
+  const app = await openApp({ at, phone, stored: { location, chosenPlace: { ...deqing, picked: true } } })
+  expect(await searchArea()).toEqual({ adcode: '330500', lng: 120.2, lat: 30.25 })
+  await app.rests()
+  await expect.poll(async () => (await searchArea()).lng).toBe(lng)
+  expect(chosenPlace()).toMatchObject(deqing)
 })

@@ -1,5 +1,5 @@
-import { device, type Outcome, type PlacePosition, type Position, type Reason } from '../device'
-import { engine, later, onAppEnd } from '../engine/stack'
+import { device, type Outcome, type PlacePosition, type Reason } from '../device'
+import { engine } from '../engine/stack'
 import { toast } from '../ui/feedback'
 import { permissionAuthFunc } from './permission'
 
@@ -142,31 +142,6 @@ export async function findForUser(): Promise<LocationRecord | undefined> {
 
 /** Where distances are measured from: the phone, or before it was found the chosen place. */
 export const standpoint = (): LocationRecord => publicKeys(chosenPlace(), phoneLocation()).location
-
-export const pointOf = ({ lng, lat }: { lng: Degrees; lat: Degrees }): Position => ({
-  lng: Number(lng),
-  lat: Number(lat),
-})
-
-export interface SearchArea extends Position {
-  /** Of the chosen city. */
-  adcode: string
-}
-
-let asked: Promise<unknown> | undefined
-
-/**
- * Where a list of merchants looks, and from where it measures. A phone that wasn't found yet is asked, once a start:
- * nobody waits long for a list, or for ever for an unanswered question.
- */
-export async function searchArea(): Promise<SearchArea> {
-  if (!asked && !phoneLocation()) {
-    asked = Promise.race([findPhone(), new Promise<void>((resolve) => later(3000, resolve))])
-    onAppEnd(() => (asked = undefined))
-  }
-  await asked
-  return { adcode: chosenPlace().cityCode, ...pointOf(standpoint()) }
-}
 
 const toRecord = ({ lng, lat, name, address }: PlacePosition): LocationRecord => ({
   province: address.province,

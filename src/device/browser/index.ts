@@ -122,6 +122,7 @@ export const browserDevice: Device = {
       // A played phone has settings of its own, which count in the place of the browser's.
       return config.outsideAppsUrl !== '' || (await answer) === 'granted'
     },
+    has: async () => (await places((module) => module.isAllowed())) === true,
     openSettings: () => outside((module) => module.openSettings()),
   },
 

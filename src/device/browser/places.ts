@@ -25,14 +25,22 @@ export async function position(datum: 'wgs84' | 'gcj02'): Promise<Outcome<Positi
   })
 }
 
+// Other apps' browsers may not tell.
+const permission = () => navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
+
+export async function isAllowed(): Promise<boolean> {
+  const { refused, position } = phone()
+  return !refused.includes('location') && (!!position || (await permission())?.state === 'granted')
+}
+
 /** Has the browser ask its user now, while the app says what for. Waits for their answer, not for a position. */
 export async function mayLocate(): Promise<boolean> {
   if (phone().position) return true
-  // Other apps' browsers may not tell, so the position's coming counts too.
-  const permission = await navigator.permissions?.query({ name: 'geolocation' }).catch(() => undefined)
-  if (permission && permission.state !== 'prompt') return permission.state === 'granted'
+  const told = await permission()
+  if (told && told.state !== 'prompt') return told.state === 'granted'
   return new Promise((resolve) => {
-    permission?.addEventListener('change', () => resolve(permission.state === 'granted'))
+    told?.addEventListener('change', () => resolve(told.state === 'granted'))
+    // Where nothing is told, the position's coming counts.
     void position('wgs84').then((found) => resolve(found.ok || found.reason !== 'refused'))
   })
 }

@@ -47,7 +47,10 @@ test('the word is marked as plain text, and nothing becomes markup', async () =>
 
 test('merchants are sorted from the stored position, show their matching goods, and outlast an empty filter', async () => {
   const location = { lng: 120.2, lat: 30.2, adcode: '330108' }
-  const app = await openResults('土鸡煲', { stored: { cityCode: '330100', location } })
+  const app = await openResults('土鸡煲', {
+    stored: { cityCode: '330100', location },
+    phone: { refused: ['location'] },
+  })
   await app.sees('龙井人家')
   await expect.poll(() => document.querySelector('.merchant li')?.textContent).toContain('茶香土鸡煲')
   await app.tap('距离')

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import type { Query } from '../../../engine/address'
+import { navigateTo } from '../../../engine/stack'
+import { findPhone } from '../../../platform/location'
 import { useCartStore } from '../../../domain/shop/cart'
 
 /** A home page of the feeds alone. */
@@ -65,6 +67,30 @@ test('a feed goes on to its end, and a tap on its tab begins it again', async ()
   const first = page().querySelector('.product')!.getBoundingClientRect()
   const bar = page().querySelector('[role=tablist]')!.getBoundingClientRect()
   expect(first.top - bar.bottom).toBeCloseTo(0, 0)
+})
+
+test('the merchants nearby are all measured from one point, the phone’s where it is found in time', async () => {
+  const app = await openApp({ answers: feeds })
+  await app.sees('一米阳光花艺')
+  const elsewhere = async (lng: number) => {
+    await app.world.set({ phone: { position: { lng, lat: 30.25 } } as never })
+    navigateTo('packagePageA/pages/index/card/card_detail')
+    await findPhone()
+    await app.back()
+    await app.rests()
+  }
+  const goOn = async (count: number) => {
+    await expect.poll(() => (toTheEnd(), texts('article').length)).toBeGreaterThan(count)
+  }
+  await elsewhere(120.2)
+  await goOn(10)
+  await elsewhere(120.1)
+  await goOn(20)
+  const calls = (await app.world.calls('shop/getShopList')).filter(({ field }) => field === 'distance')
+  const measured = calls.map(({ page_no, lng }) => `${page_no}: ${lng}`)
+  expect(measured.slice(0, 4)).toEqual(['1: 120.153576', '1: 120.2', '2: 120.2', '3: 120.2'])
+  const names = texts('article h3')
+  expect(new Set(names).size).toBe(names.length)
 })
 
 test('goods open where they are sold', async () => {
