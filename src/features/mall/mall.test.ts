@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { setInFront } from '../../engine/stack'
 import { soldPercent } from './flashSale'
 import type { FlashGoods } from './api'
 // Compiled beforehand, so that the first test doesn't wait for it.
@@ -121,6 +122,14 @@ test('the flash sale leaves when it runs out, but not when it was over before', 
   vi.spyOn(Date, 'now').mockReturnValue(inSeconds(601) * 1000)
   await app.sees('秒杀活动已结束')
   await app.isAt(mall)
+
+  // The app is taken out again the next day.
+  setInFront(false)
+  vi.spyOn(Date, 'now').mockReturnValue(inSeconds(86_400) * 1000)
+  const next = { end_time_int: inSeconds(600), lists: [{ ...flashRow, goods_name: '次日蜜桔' }], count: 1 }
+  await app.world.answer('vorlix/home/spikeData', { data: next })
+  setInFront(true)
+  await app.sees('次日蜜桔')
 })
 
 test('a brand keeps its header while it is sorted, and a failed first load can be tried again', async () => {
