@@ -67,7 +67,8 @@ export default defineConfig({
   },
   // The sandbox lets anybody do anything, so other machines reach it only when HOST asks for that.
   server: { host: process.env.HOST },
-  preview: { host: process.env.HOST },
+  // Allowing other origins adds `Vary: Origin`, for which browsers fetch each file of code twice.
+  preview: { host: process.env.HOST, cors: false },
   test: {
     include: ['src/**/*.test.ts', 'tests/*.test.ts'],
     maxWorkers: Number(process.env.WORKERS) || undefined,

@@ -58,6 +58,8 @@ export function sandbox(): Plugin {
         const isApp = /^\/(sandbox\/[^/]+\/(app|mini)\/)?(\?|$)/.test(request.url ?? '')
         if (isApp)
           response.setHeader('content-security-policy', readFileSync(policyFile(server.config.build.outDir), 'utf8'))
+        // The page that comes where a file is missing has a header of its own.
+        if (request.url?.startsWith('/assets/')) response.setHeader('cache-control', 'max-age=31536000, immutable')
         next()
       })
       attach(server.middlewares, server.httpServer as Server)
