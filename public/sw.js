@@ -60,7 +60,8 @@ async function newest(event, key) {
   if (!isPage) event.waitUntil(asked.then((answer) => isFile(answer) && keep(key, answer.clone())))
   const known = await find(key)
   if (!known) return asked
-  const isGood = (answer) => (isPage ? answer.type !== 'error' : isFile(answer))
+  // A redirect may lead to a network's sign-in, and is for the browser to follow.
+  const isGood = (answer) => (isPage ? answer.ok || answer.type === 'opaqueredirect' : isFile(answer))
   return Promise.race([
     asked.then((answer) => (isGood(answer) ? answer : known)),
     new Promise((serve) => setTimeout(serve, patience - Date.now(), known)),
