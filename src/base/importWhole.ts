@@ -11,12 +11,15 @@ const files = new Map([[import.meta.url, Promise.resolve()]])
  * didn't come, so its files are fetched until they are whole, and only then imported, out of the browser's cache.
  */
 export async function importWhole<Module>(load: () => Promise<Module>, names: string[], from: string): Promise<Module> {
-  await Promise.all(names.map((name) => bring(new URL(name, from).href)))
-  try {
-    return await load().catch(load)
-  } catch (cause) {
-    throw new CodeGone("The code came, and doesn't start", { cause })
-  }
+  const needed = names.map((name) => new URL(name, from).href)
+  await Promise.all(needed.map(bring))
+  return load().catch(async () => {
+    // Some servers' answers can't be used twice. The import has then asked by itself, and may have broken off.
+    await Promise.all(needed.map((file) => file === import.meta.url || fetchWhole(file, 'reload')))
+    return load().catch((cause) => {
+      throw new CodeGone("The code came, and doesn't start", { cause })
+    })
+  })
 }
 
 function bring(file: string): Promise<void> {
@@ -26,18 +29,34 @@ function bring(file: string): Promise<void> {
   return coming
 }
 
-async function fetchWhole(file: string, tries = 3): Promise<void> {
+let line = new AbortController()
+let patience: ReturnType<typeof setTimeout>
+
+/** On a slow line files wait for one another, so none is given up while any still comes. */
+function keepWaiting() {
+  clearTimeout(patience)
+  patience = setTimeout(() => {
+    line.abort()
+    line = new AbortController()
+  }, 20_000)
+}
+
+async function fetchWhole(file: string, cache?: RequestCache, tries = 3): Promise<void> {
+  const { signal } = line
   try {
-    // A wrong answer may lie in the browser's cache by now.
-    const cache = tries < 3 ? 'reload' : 'default'
-    const answer = await fetch(file, { cache, signal: AbortSignal.timeout(10_000) })
-    await answer.blob()
-    if (answer.status >= 500) throw new Error(`${answer.status} for ${file}`)
-    // Some servers answer with the page where a file is missing.
-    if (!answer.ok || answer.headers.get('content-type')?.includes('html')) throw new CodeGone(file)
+    keepWaiting()
+    const answer = await fetch(file, { cache, signal })
+    const text = await answer.text()
+    keepWaiting()
+    // Some servers answer with the app's page where a file is missing. Any other page is a gateway's, or a wifi's sign-in.
+    const isPage = answer.headers.get('content-type')?.includes('html')
+    if (answer.status >= 500 || (answer.ok && isPage && !text.includes('"splash"'))) throw new Error(file)
+    if (!answer.ok || isPage) throw new CodeGone(file)
   } catch (error) {
-    if (tries === 1) throw error
-    await new Promise((next) => setTimeout(next, 400))
-    await fetchWhole(file, tries - 1)
+    const left = tries - (signal.aborted ? 2 : 1)
+    if (left < 1) throw error
+    await new Promise((next) => setTimeout(next, 600))
+    // A wrong answer may lie in the browser's cache by now.
+    await fetchWhole(file, 'reload', left)
   }
 }
