@@ -58,7 +58,10 @@ export const wholeImports = (): Plugin => ({
   enforce: 'pre',
   config: () => ({
     build: {
-      modulePreload: { polyfill: false, resolveDependencies: (file, files) => (files.length ? files : [file]) },
+      modulePreload: {
+        polyfill: false,
+        resolveDependencies: (file, files, { hostType }) => (files.length || hostType === 'html' ? files : [file]),
+      },
     },
   }),
   load: {
@@ -93,8 +96,8 @@ export const askAhead = (): Plugin => ({
 })
 
 /**
- * A quick start draws its first page at once. Only one that takes longer spends frames on the splash screen, which also
- * tells when the code doesn't come.
+ * A quick start draws its first page at once. Only one that takes longer, after the settings or because of them, spends
+ * frames on the splash screen, which also tells when the code doesn't come.
  */
 export const splashIfSlow = (): Plugin => ({
   name: 'splash-if-slow',
@@ -102,10 +105,13 @@ export const splashIfSlow = (): Plugin => ({
   transformIndexHtml: {
     order: 'post',
     handler: (html) =>
-      html.replace(
-        /<script type="module"(.*?<\/script>)/,
-        `<script id="code" blocking="render" type="module"$1<script>code.onerror=()=>splash.className='failed';setTimeout(()=>code.blocking='',40)</script>`,
-      ),
+      html
+        .replace(
+          /<script type="module"(.*?<\/script>)/,
+          `<script id="code" blocking="render" type="module"$1<script>code.onerror=()=>splash.className='failed';setTimeout(()=>code.blocking='',300)</script>`,
+        )
+        .replace('<div id="app">', `<script>setTimeout(()=>code.blocking='',40)</script>$&`)
+        .replace(/\n\s+/g, '\n'),
   },
 })
 
