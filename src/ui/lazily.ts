@@ -1,15 +1,15 @@
 import { defineAsyncComponent, type AsyncComponentLoader, type Component } from 'vue'
 import { CodeGone } from '../base/importWhole'
-import { wanted } from './wanted'
+import { wanted, type Waiting } from './wanted'
 
 /** Asks for code until it is there. */
-export async function patiently<Module>(load: () => Promise<Module>): Promise<Module> {
+export async function patiently<Module>(load: () => Promise<Module>, by?: Waiting): Promise<Module> {
   try {
-    return await wanted(load())
+    return await wanted(load(), by)
   } catch (error) {
     if (error instanceof CodeGone) throw error
     await new Promise((next) => setTimeout(next, 1000))
-    return patiently(load)
+    return patiently(load, by)
   }
 }
 

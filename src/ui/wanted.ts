@@ -1,6 +1,6 @@
 import { CodeGone } from '../base/importWhole'
 import { settle } from '../engine/history'
-import { ask } from './feedback'
+import { ask, underLoadingSign } from './feedback'
 
 /** The release that has last started anew; the start itself clears it. */
 const last = (history.state as { anew?: string } | null)?.anew
@@ -16,8 +16,11 @@ const loss = {
   cancelText: '暂不',
 }
 
-/** What waits for the code: a page or a part of it, a page that the user has told to load again, or a step of one. */
-type Waiting = 'page' | 'retry' | 'step'
+/**
+ * What waits for the code: a page or a part of it, a page that the user has told to load again, a step of one, or a
+ * question, without which there is no asking.
+ */
+export type Waiting = 'page' | 'retry' | 'step' | 'question'
 
 /**
  * For code that the user waits for. Where a new release has taken it away, the app starts anew at the same place. It asks
@@ -25,10 +28,10 @@ type Waiting = 'page' | 'retry' | 'step'
  */
 export async function wanted<Module>(code: Promise<Module>, by: Waiting = 'page'): Promise<Module> {
   try {
-    return await code
+    return await (by === 'step' ? underLoadingSign(code) : code)
   } catch (error) {
     if (!(error instanceof CodeGone)) throw error
-    const isQuiet = by !== 'step' && !hasTyped()
+    const isQuiet = by === 'question' || (by !== 'step' && !hasTyped())
     if (isQuiet ? by === 'retry' || last !== import.meta.url : await ask(loss)) await startAnew()
     throw error
   }

@@ -3,8 +3,11 @@ import type { RequestListener, Server } from 'node:http'
 import { preview } from 'vite'
 import { inject } from 'vitest'
 
-/** How a line that is there can fail a file: it breaks off, never comes, or the page comes in its place. */
-type Fault = 'cut' | 'hang' | 'page'
+/**
+ * How a line that is there can fail a file: it breaks off, never comes, comes once for who asks and breaks off for the
+ * next, or something else comes in its place: the app's page, a wifi's sign-in, a gateway's error.
+ */
+type Fault = 'cut' | 'hang' | 'vary' | 'page' | 'wifi' | 'gateway'
 
 /** Serves the built app with its sandbox. */
 export async function serve() {
@@ -16,8 +19,15 @@ export async function serve() {
   http.removeAllListeners('request').on('request', (request, response) => {
     if (spoilt.times <= 0 || !spoilt.path.test(request.url!)) return answer!(request, response)
     spoilt.times--
-    if (spoilt.fault === 'page') answer!(Object.assign(request, { url: '/' }), response)
-    else if (spoilt.fault === 'cut')
+    const { fault } = spoilt
+    const html = { 'content-type': 'text/html' }
+    if (fault === 'page') answer!(Object.assign(request, { url: '/' }), response)
+    else if (fault === 'wifi') response.writeHead(200, html).end('<h1>Wi-Fi</h1>')
+    else if (fault === 'gateway') response.writeHead(502, html).end('<h1>502 Bad Gateway</h1>')
+    else if (fault === 'vary') {
+      spoilt.fault = 'cut'
+      answer!(request, response.setHeader('vary', 'Origin'))
+    } else if (fault === 'cut')
       response.writeHead(200, { 'content-length': 99 }).write('export', () => request.socket.destroy())
   })
   return {

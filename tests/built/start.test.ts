@@ -54,6 +54,20 @@ test('a file that breaks off is asked for again, and what was typed stays', asyn
   expect(starts()).toBe(0)
 })
 
+test.each([
+  ['breaks off when the browser asks for it a second time', 'vary', 3, '平台介绍'],
+  ["is answered by a wifi's sign-in", 'wifi', 3, '加载失败'],
+] as const)('a file that %s is no new release', async (_, fault, times, shown) => {
+  const page = await openPhone()
+  await page.goto(server.address)
+  await sees(page, '购物车')
+  const starts = countStarts(page)
+  const toFail = server.spoil(/AboutPage/, fault, times)
+  await page.evaluate((address) => void (location.hash = address), about)
+  await sees(page, shown)
+  expect([toFail(), starts()]).toEqual([0, 0])
+})
+
 test('where a release has taken its code away, the app starts anew at the same page, and unasked only once', async () => {
   const page = await openPhone()
   const starts = countStarts(page)
@@ -81,12 +95,31 @@ test('what a release has taken away is not worth what was typed, unless the user
   server.spoil(/CodeEntryPage/, 'page', 0)
 })
 
-test.each(['index-*.js', 'settings.js'])('a start that breaks off at %s can be tried again', async (file) => {
+test('where a release has taken the code of questions along, the app starts anew unasked', async () => {
+  server.spoil(/CodeEntryPage|Questions/, 'page', Infinity)
+  const page = await openSignIn('13800000003')
+  const starts = countStarts(page)
+  await page.getByText('获取验证码').click()
+  await sees(page, '加载失败')
+  expect(starts()).toBe(1)
+  server.spoil(/CodeEntryPage/, 'page', 0)
+})
+
+test.each([
+  ['breaks off', 'index-*.js'],
+  ['breaks off', 'settings.js'],
+  ['stalls', 'index-*.js'],
+  ['stalls', 'settings.js'],
+])('a start that %s at %s can be tried again', async (how, file) => {
   const page = await openPhone()
-  await page.route(`**/${file}`, (route) => route.abort())
-  await page.goto(server.address)
+  await page.clock.install()
+  await page.route(`**/${file}`, (route) => (how === 'stalls' ? undefined : route.abort()), { times: 1 })
+  await page.goto(server.address, { waitUntil: 'commit' })
+  if (how === 'stalls') {
+    await page.locator('#splash svg').waitFor()
+    await page.clock.runFor(20_000)
+  }
   await sees(page, '加载失败，请检查网络后重试')
-  await page.unroute(`**/${file}`)
   await page.getByText('重新加载').click()
   await sees(page, '购物车')
 })
@@ -131,6 +164,10 @@ test('where the line brings nothing, or the page in the place of a file, the app
   await expect.poll(toBeWrong).toBe(0)
   await page.reload()
   await page.evaluate(() => navigator.serviceWorker.ready)
+
+  server.spoil(/^\/$/, 'gateway')
+  await page.reload()
+  await sees(page, '购物车')
 
   server.spoil(/^\/(settings.*)?$/, 'hang', 2)
   await page.reload()
