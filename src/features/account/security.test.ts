@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { session } from '../../platform/session'
 
 const settings = 'otherPages/pages/setting/index'
@@ -39,8 +40,12 @@ test('the number changes after a code to the old one and a code to the new one',
   await app.sees('手机号不正确')
   await app.type('请输入手机号码', '13900000009')
   await enterCode(app, '获取校验码', '短信验证码')
+  const release = holdBack('user/info')
   await app.tap('确定')
   await app.isAt(settings)
+  await app.tap('账户和安全')
+  release()
+  await app.sees('139****0009')
   expect(await app.world.calls('sms/send')).toMatchObject([
     { mobile: '13800000001', key: 'BGSJHM' },
     { mobile: '13900000009', key: 'BDSJHM' },
