@@ -34,6 +34,10 @@ export const lineFields = {
 export const goodsLine = record(lineFields)
 export type GoodsLine = Clean<typeof goodsLine>
 
+/** As an order's own `goods_count`, for lists whose rows have none. */
+export const countOf = (lines: readonly { goods_num: number }[]): number =>
+  lines.reduce((sum, { goods_num }) => sum + goods_num, 0)
+
 /** `shoptype` 1 is a local merchant. */
 export const shopFields = { id, name: text, shoptype: num }
 export const soldByFields = { shop: record(shopFields), is_recuperate: flag }

@@ -48,6 +48,7 @@ test('a review with stars and a photo, and its follow-up, can be read on the goo
 test('the centre asks before it deletes an order; the order list’s tab does not', async () => {
   const app = await openApp({ at: centre, signedIn: true })
   await app.sees('鲜肉小笼包')
+  await app.sees('共2件商品')
   await tapAndConfirm(app, '删除订单')
   await app.sees('电动牙刷')
   await app.misses('鲜肉小笼包')
