@@ -1,6 +1,6 @@
 import type { PagePath } from '../base/pageList'
-import { engine, later, navigateBack, navigateTo, redirectTo, type Page } from '../engine/stack'
-import { ask, feedback } from '../ui/feedback'
+import { engine, later, navigateTo, redirectTo, type Page } from '../engine/stack'
+import { wanted } from '../ui/wanted'
 import type { ApiResult } from './request'
 import { session } from './session'
 
@@ -54,20 +54,13 @@ export function actOnCode<T>(answer: ApiResult<T>, { token = '', askedBy, redire
       return { code: 5000 } as ApiResult<T>
     }
     case 4002:
-      void askForMobile(askedBy)
+      // Where the question doesn't come, the answer's own words still say what is missing.
+      void wanted(import('./mobileQuestion'), 'step').then(
+        ({ askForMobile }) => askForMobile(askedBy),
+        () => undefined,
+      )
       return answer
     default:
       return answer
   }
-}
-
-const mobileQuestion = { title: '提示！', content: '为了给您提供更好的服务，请绑定手机号', stays: true }
-
-/** Several requests of a page may need the number; one question serves them all, as long as the page is on screen. */
-async function askForMobile(askedBy?: Page): Promise<void> {
-  const { content } = mobileQuestion
-  const isAsked = feedback.questions.some(({ shown, page }) => page === askedBy && shown.content === content)
-  if (!askedBy || engine.top !== askedBy || isAsked) return
-  if (await ask(mobileQuestion)) navigateTo('packagePageC/pages/bindMobile/index')
-  else navigateBack()
 }
