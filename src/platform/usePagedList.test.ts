@@ -224,8 +224,11 @@ test('whoever backs out of the sign-in isn’t sent there again by a refused lis
   await app.isAt('otherPages/pages/login/index')
   await app.back()
   await app.sees('请先登录')
+  await app.misses('加载失败')
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(await app.world.calls('credit/getSpecialCreditDetail')).toHaveLength(1)
+  await app.tap('去登录')
+  await app.isAt('otherPages/pages/login/index')
 })
 
 test('a refused list says why, and not that the network is at fault', async () => {

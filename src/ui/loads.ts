@@ -1,5 +1,8 @@
 /* How the controls see what is being loaded; `useLoad` and `usePagedList` of the platform make them. */
 
+/** The `refusal` where only a sign-in is missing. */
+export const signInFirst = '请先登录'
+
 export interface Load<Data = unknown> {
   /** The latest good answer; it stays while the next one is asked for. */
   data: Data | undefined

@@ -64,7 +64,7 @@ test('an expired sign-in is no verdict on the number', async () => {
   const app = await openApp({ at: form, signedIn: true, answers: { 'shopApply/checkShopAccount': { code: 401 } } })
   await app.isAt('otherPages/pages/login/index')
   await app.back()
-  await app.sees('重新加载')
+  await app.sees('去登录')
 })
 
 test('a number that only a link names isn’t accepted', async () => {
