@@ -1,6 +1,6 @@
 import { config } from '../../../base/config'
 import { amount, id, list, orZero, record, text, type Clean } from '../../../platform/clean'
-import { notTheApi } from '../../../platform/request'
+import { aboutTheApp } from '../../../platform/request'
 import {
   at,
   earning,
@@ -75,7 +75,7 @@ export default {
           ),
         )
         // A refusal is how Taobao says that a topic has no more.
-        return [1, notTheApi].includes(answer.code) ? answer : { code: 1, msg: '', data: untilShort([]) }
+        return [1, ...aboutTheApp].includes(answer.code) ? answer : { code: 1, msg: '', data: untilShort([]) }
       },
   },
 
