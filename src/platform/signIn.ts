@@ -35,10 +35,11 @@ export interface SignedIn {
 export async function completeSignIn(
   { token, socket_key }: SignedIn,
   account?: string,
-  leave = returnToAsking({ reload: true }),
+  leave = returnToAsking(),
 ): Promise<void> {
   const member = await memberOf(token)
   const isAnother = account !== undefined && !isLastPerson(account, member)
+  const hasOnlyExpired = member.sn !== '' && member.sn === device.storage.get('memberNumber')
   if (isAnother) {
     forgetPerson()
     dropStores()
@@ -51,7 +52,7 @@ export async function completeSignIn(
   toast('登录成功', { icon: 'success' })
   later(1000, () => {
     if (isAnother) forgetPages('pages/my/index')
-    else leave()
+    else leave(hasOnlyExpired)
     endWaitForSignIn()
   })
 }
@@ -107,15 +108,16 @@ export async function takeLinkedSignIn(token: string): Promise<void> {
 
 /**
  * Goes back to the page that asked for the sign-in, also when the user has done so already. Without one, opens the my
- * tab. Stays where the user has gone on meanwhile.
+ * tab. Stays where the user has gone on meanwhile. The page begins anew, unless it `stays` with what was typed and chosen
+ * there: what was refused for want of the sign-in then comes by itself.
  */
-export function returnToAsking({ reload }: { reload: boolean }): () => void {
+export function returnToAsking(stays = false): (hasOnlyExpired: boolean) => void {
   const asking = askingPage()
-  return () => {
+  return (hasOnlyExpired) => {
     if (askingPage() !== asking) return
     if (!asking) return enter({ path: 'pages/my/index', query: {} })
     const pages = engine.stack.length - 1 - engine.stack.indexOf(asking)
     // Whoever is back already looks at it as it is without a sign-in.
-    navigateBack(pages, { reload: reload || pages === 0 })
+    navigateBack(pages, { reload: !(stays || hasOnlyExpired) || pages === 0 })
   }
 }

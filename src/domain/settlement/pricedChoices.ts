@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { onlyNewest } from '../../platform/newest'
-import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
+import { NoAnswer, refusalOf, signedOut, type ApiResult } from '../../platform/request'
+import { onceSignedIn } from '../../platform/session'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
 import { forGood, useBusy } from '../../ui/useBusy'
@@ -77,6 +78,7 @@ export function usePricedChoices<Choices extends object, Price>(
 
     if (answer?.code !== 1 || answer.none) {
       const refusal = answer ? refusalOf(answer) : ''
+      if (answer && signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && choose())
       // Before the first price there is nothing to go back to, and the failure has the page to itself.
       const shown = order.data !== undefined
       Object.assign(order, { choices: shown ? order.priced : asked, loading: false, failed: true, refusal })

@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps, tellsItsOrder } from '../../../tests/checkout'
 import { loseAnswer } from '../../../tests/loseAnswer'
+import { signInAgain } from '../../../tests/signInAgain'
 import { receiveCoupon } from '../../domain/coupon/coupons'
 import type { ShopOrderData } from '../../domain/settlement/entries'
 import { navigateTo, setInFront } from '../../engine/stack'
@@ -103,6 +104,8 @@ describe("a merchant's cart", () => {
     await barShows('49.81')
     await app.world.answer('order/settlement', { code: 0, msg: '超出配送范围' }, { times: 1 })
     await taps(app, '配送上门', '更换收货地址', '星光大厦')
+    await barShows('52.81')
+    await signInAgain(app, () => app.tap('会员卡支付'))
     await barShows('52.81')
     await app.tap('会员卡支付')
     await charged(app)
