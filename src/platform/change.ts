@@ -31,17 +31,31 @@ export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy
 /** What a look at how things stand has found: the data, or whether a change was made that answers with none. */
 type Found<T> = (unknown extends T ? boolean : T) | undefined | void
 
+interface Looks<T> {
+  /**
+   * Looks for what was made, and takes nothing older for it. Also after a refusal: where a connection dies, browsers send the
+   * request again by themselves, and the server refuses what it has just done.
+   */
+  find?: () => Promise<Found<T>>
+  /** Follows a lost answer alone. */
+  ifUnknown?: () => Promise<Found<T>>
+  /** Reads what the change touches anew, unless it was refused. */
+  reread?: () => unknown
+}
+
 /**
- * The data of a change that was made, if only `{}`; nothing where it wasn't, and a refusal's words are shown. Where nobody
- * knows, `ifUnknown` looks for what was made; one that can be sent again does without. `reread` reads what it touches anew,
- * unless it was refused.
+ * The data of a change that was made, if only `{}`; nothing where it wasn't, and a refusal's words are shown. What can be sent
+ * again does without a look.
  */
 export async function done<T>(
   sent: Promise<Change<T>>,
-  { ifUnknown, reread }: { ifUnknown?: () => Promise<Found<T>>; reread?: () => unknown } = {},
+  { find, ifUnknown = find, reread }: Looks<T> = {},
 ): Promise<T | undefined> {
   const ended = await sent
-  if (ended.is === 'refused') return void toast(ended.msg)
+  if (ended.is === 'refused') {
+    const found = ended.verdict && (await find?.().catch(withoutAnswer))
+    return found ? (found as T) : void toast(ended.msg)
+  }
   await reread?.()
   if (ended.is === 'done') return ended.data || ({} as T)
   const found = await ifUnknown?.()
@@ -73,8 +87,8 @@ export const mayRepeat = () => ask(again)
 
 /**
  * Sends what must not exist twice. Where an answer was lost, `find` looks for what was sent, at once and before anything
- * else is sent; it answers as the server would have, or with nothing where it isn't there. Without `find` the user
- * decides before the same is sent again.
+ * else is sent; it answers as the server would have, or with nothing where it isn't there. It looks after a refusal, too,
+ * and takes nothing older for what was sent. Without `find` the user decides before the same is sent again.
  *
  *   const add = neverTwice(addTitle, async (sent) => (await dataOrEnd(getTitles())).find((one) => isSame(one, sent)))
  */
@@ -106,7 +120,9 @@ export function neverTwice<Args extends unknown[], T>(
 
     doubted = args
     let ended = await send(...args)
-    if (ended.is === 'unknown' && find) ended = (await look()) ?? ended
+    const isClear = ended.is === 'done' || (ended.is === 'refused' && !ended.verdict)
+    const seen = find && !isClear ? await look() : undefined
+    if (seen?.is === 'done') ended = seen
     if (ended.is !== 'unknown') doubted = undefined
     return ended
   }

@@ -5,9 +5,10 @@ import { inject } from 'vitest'
 
 /**
  * How a line that is there can fail a file: it breaks off, never comes, comes once for who asks and breaks off for the
- * next, or something else comes in its place: the app's page, a wifi's sign-in, a gateway's error.
+ * next, or something else comes in its place: the app's page, a wifi's sign-in, a gateway's error. Or the server does what it
+ * was asked, and the connection dies before it can say so.
  */
-type Fault = 'cut' | 'hang' | 'vary' | 'page' | 'wifi' | 'gateway'
+type Fault = 'cut' | 'hang' | 'vary' | 'page' | 'wifi' | 'gateway' | 'die'
 
 /** Serves the built app with its sandbox. */
 export async function serve() {
@@ -29,6 +30,11 @@ export async function serve() {
       answer!(request, response.setHeader('vary', 'Origin'))
     } else if (fault === 'cut')
       response.writeHead(200, { 'content-length': 99 }).write('export', () => request.socket.destroy())
+    else if (fault === 'die') {
+      response.writeHead = () => response
+      response.end = () => (request.socket.destroy(), response)
+      answer!(request, response)
+    }
   })
   return {
     address,

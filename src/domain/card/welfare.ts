@@ -45,6 +45,7 @@ export async function cardCashInactivate(
     forgetTry(card.key)
     tellLate('领取成功')
   }
+  const wasWaiting = await isWaiting(card)
   const claimed = await redeemWelfareCard(card.key)
   if (claimed.is === 'unknown') return void ((await isWaiting(card)) || sayClaimed())
   if (claimed.is === 'done') {
@@ -52,8 +53,9 @@ export async function cardCashInactivate(
     const { card_number, user_card_no } = claimed.data
     return navigateTo('page_other/pages/get_coupon/sucess', { card_number, user_card_no })
   }
-  // Nobody else can claim it.
+  // Nobody else can claim it. A browser can have sent the claim twice, and the second is refused.
   if (claimed.code === 409 && wasTried(card.key)) return sayClaimed()
+  if (claimed.verdict && wasWaiting && !(await isWaiting(card))) return sayClaimed()
   toast(claimed.msg)
   if (claimed.code === 409 || !claimed.verdict) return
   const { is_certification, is_activate } = (await needs()) ?? {}

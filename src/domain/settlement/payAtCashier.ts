@@ -45,7 +45,6 @@ export function usePayAtCashier() {
   /** What came of it, while that waits to be paid. An order that stood there before can't have. */
   async function findMade({ goods, before, answer }: Sent): Promise<Made | undefined> {
     const ended = await answer
-    if (ended.is === 'refused') return undefined
     await look()
     if (!unpaid.data) endWithoutAnswer('order/lists')
     const added = unpaid.data.list.filter(({ id }) => !before?.some((order) => order.id === id))
@@ -82,8 +81,9 @@ export function usePayAtCashier() {
     if (!order) {
       const sent: Sent = { goods, fields, before: unpaid.data?.list, answer: submitOrder(submission) }
       byGoods.set(goods.join(), sent)
-      order = await done(sent.answer, { ifUnknown: async () => sent.before && findMade(sent).catch(withoutAnswer) })
+      order = await done(sent.answer, { find: async () => sent.before && findMade(sent).catch(withoutAnswer) })
       const { is } = await sent.answer
+      if (!order && is === 'refused') byGoods.delete(goods.join())
       if (!order) return is === 'refused' ? is : 'unknown'
       // Only a delivery goes to whom the settlement names; any other order has a contact of its own.
       if (is === 'done' && submission.distribution_type === '0') store.xs_saveOrderData(price, order.order_id)

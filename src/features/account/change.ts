@@ -10,10 +10,10 @@ export function useChange() {
   const { leaveAfter } = useTimers()
   const { busy, once } = useBusy()
 
-  /** `ifUnknown` looks whether it was changed. */
-  const send = (request: () => Promise<Change>, ifUnknown?: () => Promise<boolean | void>) =>
+  /** `find` looks whether it was changed. */
+  const send = (request: () => Promise<Change>, find?: () => Promise<boolean>) =>
     once(async () => {
-      if (!(await done(request(), { ifUnknown }))) return
+      if (!(await done(request(), { find }))) return
       toast('修改成功', { icon: 'success' })
       leaveAfter(1500, () => (isOnly() ? leave() : navigateBack(2)))
       return forGood

@@ -19,10 +19,11 @@ export function partsText({ cartPrice, payPrice, smartCardPrice }: Parts): strin
 
 interface Request extends Subject {
   codes?: string[]
+  reason: string
 }
 
 /** The case that a request has opened, though its answer was lost. Other goods and codes of the order have their own. */
-async function openedCase({ order_id, item_id, codes }: Request) {
+async function openedCase({ order_id, item_id, codes, reason }: Request) {
   const order = await dataOrEnd(getOrder(order_id))
   const asked = codes
     ? order.officcode_list.find(({ officcode }) => codes.includes(officcode))
@@ -31,9 +32,9 @@ async function openedCase({ order_id, item_id, codes }: Request) {
       : order
   const after_sale_id = asked?.AfterSaleinfo_id || (asked && 'aftersale_id' in asked && asked.aftersale_id)
   if (!after_sale_id) return undefined
-  // An earlier one may have ended.
-  const { status } = await dataOrEnd(getCase(after_sale_id))
-  return status === CaseStatus.asked ? { after_sale_id } : undefined
+  // An earlier one may have ended, or be another phone's.
+  const { status, refund_reason } = await dataOrEnd(getCase(after_sale_id))
+  return status === CaseStatus.asked && refund_reason === reason ? { after_sale_id } : undefined
 }
 
 /** Whether a case was cancelled, though the answer was lost: its order no longer names it. */

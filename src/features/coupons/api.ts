@@ -1,10 +1,11 @@
 import type { Id } from '../../base/types'
 import { couponFields, couponOfferFields } from '../../domain/coupon/coupons'
 import { read } from '../../platform/calls'
-import { change } from '../../platform/change'
+import { change, type Change } from '../../platform/change'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { standpoint } from '../../platform/location'
 import { myRequest } from '../../platform/request'
+import { getHeld } from './held/api'
 import { termsFields } from './terms'
 
 /** Where the coupon centre looks. */
@@ -65,8 +66,21 @@ export const getCouponCenterClassify = (scope: CentreScope) =>
 export const getCouponCenter = (scope: CentreScope, classify: Id) =>
   read('coupon/getCouponCenter', { ...scope, classify }, list(centreShop))
 
-export const exchangeCouponCode = (coupon_code: string) =>
-  change('coupon/couponIncorporation', { coupon_code }, record({ user_mobile: text, coupon_id: id }))
+const exchanged = record({ user_mobile: text, coupon_id: id })
+
+async function heldCopies() {
+  const { code, data } = await getHeld(false, 'valid')
+  return code === 1 ? data.lists.flatMap((group) => group.coupon_list) : undefined
+}
+
+/** A browser can have sent the code twice. It is refused as used then, though it has just brought its coupon. */
+export async function exchangeCouponCode(coupon_code: string): Promise<Change<Clean<typeof exchanged>>> {
+  const before = await heldCopies()
+  const ended = await change('coupon/couponIncorporation', { coupon_code }, exchanged)
+  if (ended.is !== 'refused' || ended.code !== 0 || !before) return ended
+  const brought = (await heldCopies())?.find((copy) => !before.some(({ id }) => id === copy.id))
+  return brought ? { is: 'done', data: { coupon_id: brought.coupon_id, user_mobile: '' }, msg: '' } : ended
+}
 
 const platformCoupon = record({
   ...termsFields,

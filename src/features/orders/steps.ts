@@ -31,7 +31,7 @@ export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/orde
 
 /**
  * What the list and the detail do to an order alike; `then` follows once the server has agreed.
- * `inDoubt` follows a lost answer, after which the order may have changed all the same.
+ * `inDoubt` follows a lost answer or a refusal: the order may have changed all the same.
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
@@ -39,7 +39,7 @@ export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
       const sent = send()
-      if (sent && (await done(sent, { ifUnknown: async () => void inDoubt?.() }))) then()
+      if (sent && (await done(sent, { find: async () => void inDoubt?.() }))) then()
     })
 
   return {

@@ -1,8 +1,9 @@
 import type { Id } from '../../base/types'
 import { read, readByPost } from '../../platform/calls'
-import { change } from '../../platform/change'
+import { change, type Change } from '../../platform/change'
 import { id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
+import { toFen } from '../../ui/format'
 import { pendingOrder } from './pendingOrders'
 
 /** The points' lists count their pages by names of their own. */
@@ -103,7 +104,18 @@ export const getSpecialCredit = (page: PageFields) =>
 export const getPointsCard = (key: string, openid: string) =>
   read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount: points }))
 
-export const exchangePointsCard = (key: string) => change('credit/integralexchange', { key })
+async function boundTotal() {
+  const { code, data } = await getSpecialCredit({ page_no: 1, page_size: 1 })
+  return code === 1 ? toFen(data.special_credit) : undefined
+}
+
+/** A browser can have sent the card twice. It is refused as used then, though it has just brought its `amount`. */
+export async function exchangePointsCard(key: string, amount: string): Promise<Change> {
+  const before = await boundTotal()
+  const ended = await change('credit/integralexchange', { key })
+  if (ended.is !== 'refused' || !ended.verdict || before === undefined) return ended
+  return (await boundTotal()) === before + toFen(amount) ? { is: 'done', data: {}, msg: '' } : ended
+}
 
 export const getShopCredit = (shop_id: Id) =>
   readByPost(

@@ -22,12 +22,8 @@ const mayHold = async () => toast('没有收到结果，新密码可能已经生
 /** A page's last request: says that it went well, and leaves once that has been read. */
 export function useFinish(leave: () => unknown) {
   const { leaveAfter } = useTimers()
-  return async (
-    change: Promise<Change>,
-    text: string,
-    ifUnknown: () => Promise<boolean | void> = mayHold,
-  ): Promise<boolean> => {
-    if (!(await done(change, { ifUnknown }))) return false
+  return async (change: Promise<Change>, text: string, find?: () => Promise<boolean>): Promise<boolean> => {
+    if (!(await done(change, find ? { find } : { ifUnknown: mayHold }))) return false
     toast(text, { icon: 'success' })
     leaveAfter(800, leave)
     return true
