@@ -13,7 +13,11 @@ test.each([
   [{ is_certification: 1, is_activate: 1 }, 'page_other/pages/get_coupon/fail', {}],
   [{}, at, {}],
 ])('a claim refused to a user with %o leads to %s', async (needs, path, query) => {
-  const app = await openApp({ at, answers: { 'card/cardCashInactivate': { code: 0, msg: '领取失败' } } })
+  const app = await openApp({
+    at,
+    signedIn: true,
+    answers: { 'card/cardCashInactivate': { code: 0, msg: '领取失败' } },
+  })
   await cardCashInactivate(card, async () => needs)
   expect([app.path, app.query]).toEqual([path, query])
 })

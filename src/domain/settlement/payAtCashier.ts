@@ -49,7 +49,7 @@ export function usePayAtCashier() {
     if (!unpaid.data) endWithoutAnswer('order/lists')
     const added = unpaid.data.list.filter(({ id }) => !before?.some((order) => order.id === id))
     const orders = goods.flatMap((wanted) => added.find((order) => orderedGoods(order) === wanted) ?? [])
-    if (orders.length < goods.length) return undefined
+    if (!orders.length || orders.length < goods.length) return undefined
     if (orders.length === 1) return { order_id: orders[0]!.id, type: 'order' }
     // Without the answer, the number by which several are paid at once is lost.
     return ended.is === 'done' ? ended.data : { order_id: '', type: 'trade' }
