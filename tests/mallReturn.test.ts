@@ -53,7 +53,7 @@ test(
     )
 
     await taps('确认支付')
-    await reads([`￥${yuan(cash)}`, '另由会员卡支付', `￥${has.mallCard / 100}`])
+    await reads([`￥${yuan(cash)}`, '另由会员卡支付', `￥${yuan(has.mallCard)}`])
     await taps('微信支付', '立即支付')
     await sees('安全键盘')
     await typeWalletPassword(app)

@@ -49,7 +49,7 @@ test('a new user tops up a card, eats with coupon, card and points, and gets an 
   await taps('搜索', '湖畔小笼馆·湖滨店', '立即充值')
   await reads(['可用余额', '￥0.00'], ['500元', '送50元+50积分'])
   await taps('500元', '立即充值')
-  await reads(['选择支付方式', `￥${topUp.paid / 100}`])
+  await reads(['选择支付方式', `￥${yuan(topUp.paid)}`])
   await taps('立即充值')
   await paysInWeChat(topUp.paid)
   await reads([`￥${yuan(loaded)}`, '可用余额'], ['￥5', '满30元可用', '新客立减券'])

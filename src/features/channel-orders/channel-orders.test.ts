@@ -160,7 +160,7 @@ test.each([
 })
 
 test.each([
-  ['200', 'packagePageA/pages/index/order/app-wx-pay', 1],
+  ['200.00', 'packagePageA/pages/index/order/app-wx-pay', 1],
   ['200.01', 'otherPages/pages/setting/lianlianH5WebView', 0],
 ] as const)('paying a meal with a card part of %s leads to %s', async (card_amount, path, started) => {
   const app = await mealDue({ cancle_time: 600, card_amount, order_amount: 30 })
