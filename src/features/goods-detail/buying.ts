@@ -118,12 +118,11 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
   const toCollect = () =>
     guard.once(async () => {
       const { is_collect } = goods.value
-      const wasInDoubt = heart.loading
       const flipped = await changeStatus.goods(goods.value.id)
       if (flipped.is === 'done') setHeart(!is_collect)
       if (flipped.is !== 'unknown') toast(flipped.msg)
-      // The server only flips it, so only the server knows where it stands now.
-      if (wasInDoubt || flipped.is === 'unknown') void heart.again()
+      // The server only flips it, whatever another phone has done before, so only the server knows where it stands now.
+      void heart.again()
     })
 
   function toStore() {

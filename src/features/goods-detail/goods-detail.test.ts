@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { collectGoods } from '../../domain/settlement/onlineCart'
+import { changeStatus } from '../../domain/shop/useFollow'
 import { navigateTo } from '../../engine/stack'
 import { followUpAge } from './comments'
 // Compiled before the first test waits for it.
@@ -63,6 +64,11 @@ test('the cart’s badge and the heart are right again on coming back', async ()
   await collectGoods('5004')
   await app.back()
   await app.sees('99+')
+  await expect.poll(() => app.find('收藏')!.ariaPressed).toBe('true')
+
+  await changeStatus.goods(5004)
+  await app.tap('收藏')
+  await app.sees('收藏成功')
   await expect.poll(() => app.find('收藏')!.ariaPressed).toBe('true')
 })
 
