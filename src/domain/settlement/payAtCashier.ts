@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { usePage } from '../../engine/page'
-import { redirectTo, unlessLeft } from '../../engine/stack'
+import { redirectTo, showAnew, unlessLeft } from '../../engine/stack'
 import { done, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
 import { endWithoutAnswer, loadCode, withoutAnswer } from '../../platform/request'
@@ -91,7 +91,11 @@ export function usePayAtCashier() {
 
     store.ordered(String(submission.cart_id ?? ''))
     const { order_id: orderId, type: orderType } = order
-    if (!isOnTop.value) toast('订单已提交，请到我的订单中支付')
+    if (!isOnTop.value) {
+      toast('订单已提交，请到我的订单中支付')
+      // It may be the cart, which still counts what has just been ordered.
+      showAnew()
+    }
     whenOnTop(() => {
       byGoods.delete(goods.join())
       if (orderId) redirectTo('packagePageA/pages/index/order/order_pay', { payInfo: { orderId, orderType, ...road } })

@@ -101,6 +101,17 @@ test('a cart that has changed elsewhere is read before it is ordered or counted 
   letCartCome()
 })
 
+test('an order that is made after its checkout was left is counted off the cart on screen', async () => {
+  const { app } = await openCart(`${tea}x1`)
+  const letGo = holdBack('order/submit_order')
+  await taps(app, '领券结算', '确认支付')
+  await letGo.asked
+  await app.back()
+  await app.rests()
+  letGo()
+  await app.sees('一般贸易(0)')
+})
+
 test('clearing invalid goods never reaches those of the other cart', async () => {
   const { app, ids } = await openCart(`${biscuits}x1,${tangerines}x1`)
   for (const item of [biscuits, tangerines]) await app.world.act('sellOut', { item })
