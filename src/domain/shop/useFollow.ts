@@ -38,14 +38,14 @@ const getStatus = {
 /** Keeps a shop or goods among the favourites. The server only flips it, so taps rest for a second after each answer. */
 export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean }) {
   const followed = ref(false)
-  // By its value, so that a reload which was on its way during a tap doesn't take the tap back.
-  watch([() => subject().followed, () => subject().id], ([told]) => (followed.value = told), { immediate: true })
+  const { busy, once } = useBusy({ rest: 1000 })
+  // Each reload tells, though not one that was on its way during a tap: it would take the tap back.
+  watch(subject, (told) => busy.value || (followed.value = told.followed), { immediate: true })
   // The same shop or goods may lie on the stack twice.
   onFavouriteFlipped((flipped, id) => {
     if (flipped === kind && id === String(subject().id)) followed.value = !followed.value
   })
 
-  const { once } = useBusy({ rest: 1000 })
   const toggle = () =>
     once(async () => {
       const wanted = !followed.value

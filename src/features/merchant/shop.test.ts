@@ -3,7 +3,7 @@ import { openApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
-import { navigateTo, reLaunch } from '../../engine/stack'
+import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
 import { vouch } from '../../engine/vouched'
 import { post } from '../../platform/calls'
 import { useCommonStore } from '../../platform/invitation'
@@ -66,13 +66,19 @@ test('the licence opens after the right digits, and its picture tells no referre
   expect(app.query).toEqual({ data: { shopId: '104', type: 1 } })
 })
 
-test('a second tap on the star does not undo the first', async () => {
+test('a second tap on the star does not undo the first, but another phone can', async () => {
   const app = await openShop(111)
   const star = await app.sees('收藏')
   star.click()
   star.click()
   await app.sees('已收藏')
   expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(1)
+
+  await post('shop_follow/changeStatus', { shop_id: 111 })
+  await new Promise((next) => setTimeout(next, 1000))
+  setInFront(false)
+  setInFront(true)
+  await app.misses('已收藏')
 })
 
 test('the star follows a tap whose answer is lost, and none that never arrived', async () => {
