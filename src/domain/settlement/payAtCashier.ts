@@ -1,12 +1,13 @@
 import { defineStore } from 'pinia'
 import { usePage } from '../../engine/page'
 import { redirectTo, showAnew, unlessLeft } from '../../engine/stack'
-import { done, type Change } from '../../platform/change'
+import { dataOrEnd, done, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
 import { endWithoutAnswer, loadCode, withoutAnswer } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
 import { ask, toast, underLoadingSign } from '../../ui/feedback'
+import { getOrder } from '../order/detail'
 import type { PayInfo } from '../pay/records'
 import { getUnpaid, orderedGoods, submitOrder, wantedGoods, type Fields, type Made, type UnpaidOrder } from './api'
 import type { Ordered } from './pricedChoices'
@@ -20,6 +21,8 @@ interface Sent {
   fields: string
   /** The orders that waited to be paid before, where they were known. */
   before: UnpaidOrder[] | undefined
+  /** Street and door of a delivery. */
+  street: string | undefined
   answer: Promise<Change<Made>>
 }
 
@@ -43,14 +46,20 @@ export function usePayAtCashier() {
   onShownSignedIn(look)
 
   /** What came of it, while that waits to be paid. An order that stood there before can't have. */
-  async function findMade({ goods, before, answer }: Sent): Promise<Made | undefined> {
+  async function findMade({ goods, before, street, answer }: Sent): Promise<Made | undefined> {
     const ended = await answer
     await look()
     if (!unpaid.data) endWithoutAnswer('order/lists')
     const added = unpaid.data.list.filter(({ id }) => !before?.some((order) => order.id === id))
     const orders = goods.flatMap((wanted) => added.find((order) => orderedGoods(order) === wanted) ?? [])
     if (!orders.length || orders.length < goods.length) return undefined
-    if (orders.length === 1) return { order_id: orders[0]!.id, type: 'order' }
+    if (orders.length === 1) {
+      const { id } = orders[0]!
+      // What was refused may be gone because another phone has ordered it, to be sent elsewhere.
+      const isOurs =
+        ended.is !== 'refused' || !street || (await dataOrEnd(getOrder(id))).delivery_address.includes(street)
+      return isOurs ? { order_id: id, type: 'order' } : undefined
+    }
     // Without the answer, the number by which several are paid at once is lost.
     return ended.is === 'done' ? ended.data : { order_id: '', type: 'trade' }
   }
@@ -79,7 +88,8 @@ export function usePayAtCashier() {
     if (!isOnTop.value) return undefined
 
     if (!order) {
-      const sent: Sent = { goods, fields, before: unpaid.data?.list, answer: submitOrder(submission) }
+      const street = submission.distribution_type === '0' ? price.address?.address.trim() : undefined
+      const sent: Sent = { goods, fields, before: unpaid.data?.list, street, answer: submitOrder(submission) }
       byGoods.set(goods.join(), sent)
       order = await done(sent.answer, { find: async () => sent.before && findMade(sent).catch(withoutAnswer) })
       const { is } = await sent.answer

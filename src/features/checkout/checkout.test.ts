@@ -248,6 +248,16 @@ describe("a merchant's cart", () => {
     expect(await charged(app)).toEqual({ cash: '0.00', cards: '52.81' })
   })
 
+  test('that another phone has ordered to another address is not paid for here', async () => {
+    const app = await openCart()
+    await taps(app, '配送上门', '收货地址', '星光大厦')
+    await barShows('52.81')
+    await post('order/submit_order', { ...(await lastCall(app, 'order/settlement')), address_id: 502 })
+    await app.tap('会员卡支付')
+    await app.sees('商品已失效，请重新选择')
+    expect(app.path).toBe(cartCheckout)
+  })
+
   test('cannot be ordered from a shop that neither delivers nor hands over', async () => {
     const app = await openCart({ shopId: 104 })
     await app.sees('该商家暂不支持下单')
