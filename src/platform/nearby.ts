@@ -21,17 +21,23 @@ export const pointOf = ({ lng, lat }: Record<'lng' | 'lat', number | string>): P
 /** As far as is known: nobody is asked. */
 export const knownArea = (): SearchArea => ({ adcode: chosenPlace().cityCode, ...pointOf(standpoint()) })
 
-/** This start's look for the phone, and how long lists wait for it. */
+/** The last look for the phone, and how long lists wait for it. */
 let look: Promise<unknown> | undefined
 let wait: Promise<unknown> | undefined
+let lookedAt = 0
+
+/** In ms: a phone can travel far while the app lies in its pocket. */
+const lookHolds = 600_000
 
 /**
- * The phone is looked for once a start. One that was never found is waited for, but not long, nor for ever for an
- * unanswered question; one that may have travelled since is looked for only where that asks its user nothing.
+ * The phone is looked for once a start, and now and then where it was found. One that was never found is waited for, but
+ * not long, nor for ever for an unanswered question; one that may have travelled since is looked for only where that asks
+ * its user nothing.
  */
 export async function searchArea(): Promise<SearchArea> {
-  if (!look) {
-    onAppEnd(() => (look = wait = undefined))
+  if (!look) onAppEnd(() => (look = wait = undefined))
+  if (!look || (phoneLocation() && Date.now() - lookedAt > lookHolds)) {
+    lookedAt = Date.now()
     if (phoneLocation()) look = device.permission.has('location').then<unknown>((may) => may && findPhone())
     else {
       look = findPhone()
