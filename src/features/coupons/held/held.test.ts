@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { setInFront } from '../../../engine/stack'
 
 const list = 'packagePageA/pages/my/coupon/coupon-list'
 const detail = 'packagePageA/pages/my/coupon/coupon-detail'
@@ -66,6 +67,18 @@ test('a refused coupon can be asked for again, and a received one closes its pag
   await app.tap('领取')
   await app.isAt('pages/index/index')
   expect(await app.world.calls('coupon/getCoupon')).toHaveLength(2)
+})
+
+test('a coupon that was received on another phone meanwhile counts as held', async () => {
+  const coupon = { id: 1011, money: '5', get_num_type: 2, get_num: 1, is_get_num: 0 }
+  const answers = { 'coupon/couponDetails': { data: coupon } }
+  const query = { couponData: { id: 1011, couponType: 1 } }
+  const app = await openApp({ at: detail, signedIn: true, query, answers })
+  await app.sees('领取')
+  await app.world.answer('coupon/couponDetails', { data: { ...coupon, is_get_num: 1 } })
+  setInFront(false)
+  setInFront(true)
+  await app.sees('去使用')
 })
 
 test('a coupon whose limit is reached counts as held', async () => {

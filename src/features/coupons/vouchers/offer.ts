@@ -1,4 +1,4 @@
-import { usePage } from '../../../engine/page'
+import { onShown, usePage } from '../../../engine/page'
 import { useLoad } from '../../../platform/useLoad'
 import { shopTitle } from '../terms'
 import { getVoucherOffer } from './api'
@@ -6,5 +6,10 @@ import { getVoucherOffer } from './api'
 /** A voucher on sale; the page takes its shop's name. */
 export function useVoucherOffer(id: string) {
   const { setTitle } = usePage()
-  return useLoad(() => getVoucherOffer(id), { onData: ({ shop }) => shop.name && setTitle(shopTitle(shop.name)) })
+  const offer = useLoad(() => getVoucherOffer(id), {
+    onData: ({ shop }) => shop.name && setTitle(shopTitle(shop.name)),
+  })
+  // The cashier believes the price on screen.
+  onShown(() => offer.loading || offer.again())
+  return offer
 }

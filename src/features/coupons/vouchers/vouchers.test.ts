@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { setInFront } from '../../../engine/stack'
+
+/** Another app is used for a while. */
+function comeBack() {
+  setInFront(false)
+  setInFront(true)
+}
 
 const buy = 'packagePageA/pages/my/voucher/voucher-store-buy'
 const detail = 'packagePageA/pages/my/voucher/voucher-detail'
@@ -11,6 +18,9 @@ test('the cashier gets the total on screen; a refused order can be sent again', 
   for (let tap = 0; tap < 3; tap++) await app.tap('增加')
   await app.sees('已经到最大限制了')
   await app.sees('￥59.70')
+  await app.world.answer('coupon/voucherDetails', { data: { ...offer, buy_money: '20.90' } })
+  comeBack()
+  await app.sees('￥62.70')
 
   await app.world.answer('coupon/buyVoucher', { code: 0, msg: '库存不足' }, { times: 1 })
   await app.tap('提交订单')
@@ -19,7 +29,7 @@ test('the cashier gets the total on screen; a refused order can be sent again', 
   button.click()
   button.click()
   await app.isAt('packagePageA/pages/index/order/order_voucher_pay')
-  expect(app.query).toMatchObject({ payInfo: { from: 'voucher', price: '59.70', priceLine: '75.00' } })
+  expect(app.query).toMatchObject({ payInfo: { from: 'voucher', price: '62.70', priceLine: '75.00' } })
   expect(await app.world.calls('coupon/buyVoucher')).toMatchObject([{ num: '3' }, { num: '3', shop_id: '101' }])
 })
 
@@ -37,6 +47,12 @@ test('a scan uses its own code; the refund gets the rest, and the order number o
   await app.tap('申请退款')
   await app.isAt('onlinePages/pages/order/afterSale/index')
   expect(app.query).toEqual({ data: { from: 'voucher', codeList: ['8801'], buyMoney: '45.00', orderSn: 'SN1' } })
+
+  await app.back()
+  const returned = { ...voucher, code_data: [{ coupon_code: '8801', status: 3 }] }
+  await app.world.answer('Coupon/voucherUseInfo', { data: returned })
+  comeBack()
+  await app.sees('券码信息（0张可用）')
 })
 
 test('of two vouchers one is used and the other refunded, at the price that was paid for it', async () => {
