@@ -69,17 +69,20 @@ test('a refused coupon can be asked for again, and a received one closes its pag
   expect(await app.world.calls('coupon/getCoupon')).toHaveLength(2)
 })
 
-test('a coupon that was received on another phone meanwhile counts as held', async () => {
-  const coupon = { id: 1011, money: '5', get_num_type: 2, get_num: 1, is_get_num: 0 }
-  const answers = { 'coupon/couponDetails': { data: coupon } }
-  const query = { couponData: { id: 1011, couponType: 1 } }
-  const app = await openApp({ at: detail, signedIn: true, query, answers })
-  await app.sees('领取')
-  await app.world.answer('coupon/couponDetails', { data: { ...coupon, is_get_num: 1 } })
-  setInFront(false)
-  setInFront(true)
-  await app.sees('去使用')
-})
+test.each(['its page comes back', 'it is refused'])(
+  'a coupon that was received on another phone counts as held when %s',
+  async (when) => {
+    const coupon = { id: 1011, money: '5', get_num_type: 2, get_num: 1, is_get_num: 0 }
+    const answers = { 'coupon/couponDetails': { data: coupon }, 'coupon/getCoupon': { code: 0, msg: '您已领取过' } }
+    const query = { couponData: { id: 1011, couponType: 1 } }
+    const app = await openApp({ at: detail, signedIn: true, query, answers })
+    await app.sees('领取')
+    await app.world.answer('coupon/couponDetails', { data: { ...coupon, is_get_num: 1 } })
+    if (when === 'it is refused') await app.tap('领取')
+    else for (const inFront of [false, true]) setInFront(inFront)
+    await app.sees('去使用')
+  },
+)
 
 test('a coupon whose limit is reached counts as held', async () => {
   const couponData = { id: 1041, couponStatus: 1, couponType: 1, isScanCode: true }
