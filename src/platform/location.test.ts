@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
 import { device, type Outcome } from '../device'
 import { chosenPlace, choosePlace, findPhone, standpoint } from './location'
@@ -38,21 +38,14 @@ test('lists ask a phone that gives no position once, and then measure from the c
 })
 
 test.each([
-  ['looked for again, also after a journey with the app open', 120.094012, 120.13, []],
-  ['left in peace where that would ask its user', 120.2, 120.2, ['location']],
-])('a phone that was found before is %s, and no list waits for it', async (_, lng, later, refused) => {
+  ['looked for again', 120.094012, []],
+  ['left in peace where that would ask its user', 120.2, ['location']],
+])('a phone that was found before is %s, and no list waits for it', async (_, lng, refused) => {
   const location = { lng: '120.2', lat: '30.25', status: '1', cityName: '杭州市' }
   const phone = { position: { lng: 120.094012, lat: 30.925534 }, refused }
   const app = await openApp({ at, phone, stored: { location, chosenPlace: { ...deqing, picked: true } } })
   expect(await searchArea()).toEqual({ adcode: '330500', lng: 120.2, lat: 30.25 })
   await app.rests()
   await expect.poll(async () => (await searchArea()).lng).toBe(lng)
-
-  await app.world.set({ phone: { position: { lng: 120.13, lat: 30.24 }, refused } as never })
-  expect((await searchArea()).lng).toBe(lng)
-  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 601_000)
-  await searchArea()
-  await app.rests()
-  await expect.poll(async () => (await searchArea()).lng).toBe(later)
   expect(chosenPlace()).toMatchObject(deqing)
 })

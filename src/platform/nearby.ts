@@ -84,6 +84,11 @@ export function useNearbyList<Data, Row = RowsOf<Data>>(
     const { lng, lat } = knownArea()
     if (Math.hypot(lng - area.lng, lat - area.lat) > near) void list.refresh()
   }
-  onShown(compare)
+  onShown(async () => {
+    if (!area) return
+    await find()
+    await look
+    compare()
+  })
   return list
 }

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { device, type MapOptions, type Outcome, type PlacePosition } from '../../device'
 import { browserDevice } from '../../device/browser'
+import { setInFront } from '../../engine/stack'
 
 const list = 'packagePageA/pages/index/card/card_list'
 const map = 'packagePageA/pages/index/map/map'
@@ -40,6 +41,17 @@ test('a list does not wait for a position that never comes', async () => {
   const app = await openApp({ at: list, device: { place: { here: () => new Promise(() => undefined) } } })
   await lastAsked(app).toMatchObject(defaultPosition)
   await app.sees('湖畔小笼馆·湖滨店')
+})
+
+test('a list that comes back after a journey is measured from where the phone is by then', async () => {
+  const app = await openApp({ at: list, phone: { position: { lng: 120.13, lat: 30.24 } } })
+  await lastAsked(app).toMatchObject({ lng: '120.13' })
+  await app.rests()
+  setInFront(false)
+  await app.world.set({ phone: { position: { lng: 120.2, lat: 30.24 } } as never })
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 601_000)
+  setInFront(true)
+  await lastAsked(app).toMatchObject({ lng: '120.2', page_no: '1' })
 })
 
 test('a marker opens its card, which shows the way and leads to the shop', async () => {
