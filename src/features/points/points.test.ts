@@ -23,6 +23,14 @@ test('the home adds the pending points, and hands them to the ledger, which filt
   expect(await app.world.calls('credit/getcreditlist')).toMatchObject([{ ctype: '' }, { ...month, ctype: '1' }])
 })
 
+test('points that came with a confirmed receipt are no longer awaited', async () => {
+  const app = await openApp({ at: 'packagePageA/pages/my/integral/integral-recordedCredit', signedIn: true })
+  await app.sees('383')
+  for (const text of ['阿克苏冰糖心苹果 5斤装', '确认收货', '确定']) await app.tap(text)
+  await app.sees('382')
+  await app.misses('阿克苏冰糖心苹果 5斤装')
+})
+
 test('ledger rows lead to their sources', async () => {
   const lists = [
     { id: 1, msg: '没有订单', order_soure: 1, order_id: 0 },
