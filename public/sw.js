@@ -51,10 +51,15 @@ addEventListener('fetch', (event) => {
 
 /** Until when the start that is under way waits for answers to what also lies on the phone. */
 let patience = 0
+/** The server no longer has code that the release on the phone asks for, so that only a newer page can help. */
+let isOutdated = false
 
 async function newest(event, key) {
   const isPage = key === folder
-  if (isPage) patience = Date.now() + 3000
+  if (isPage) {
+    patience = Date.now() + (isOutdated ? 20_000 : 3000)
+    isOutdated = false
+  }
   const asked = fetch(event.request, { cache: 'no-cache' }).catch(() => Response.error())
   // The page is kept with its files, when its release is.
   if (!isPage) event.waitUntil(asked.then((answer) => isFile(answer) && keep(key, answer.clone())))
@@ -73,5 +78,6 @@ async function kept(event) {
   if (known) return known
   const answer = await fetch(event.request)
   if (isFile(answer)) event.waitUntil(keep(event.request, answer.clone()))
+  else isOutdated = answer.status < 500
   return answer
 }

@@ -5,10 +5,10 @@ import { inject } from 'vitest'
 
 /**
  * How a line that is there can fail a file: it breaks off, never comes, comes once for who asks and breaks off for the
- * next, or something else comes in its place: the app's page, a wifi's sign-in, a gateway's error. Or the server does what it
- * was asked, and the connection dies before it can say so.
+ * next, or something else comes in its place: the app's page, which itself can be late, a wifi's sign-in, a gateway's error.
+ * Or the server does what it was asked, and the connection dies before it can say so.
  */
-type Fault = 'cut' | 'hang' | 'vary' | 'page' | 'wifi' | 'gateway' | 'die'
+type Fault = 'cut' | 'hang' | 'vary' | 'page' | 'late page' | 'wifi' | 'gateway' | 'die'
 
 /** Serves the built app with its sandbox. */
 export async function serve() {
@@ -22,7 +22,9 @@ export async function serve() {
     spoilt.times--
     const { fault } = spoilt
     const html = { 'content-type': 'text/html' }
-    if (fault === 'page') answer!(Object.assign(request, { url: '/' }), response)
+    const sendPage = () => answer!(Object.assign(request, { url: '/' }), response)
+    if (fault === 'page') sendPage()
+    else if (fault === 'late page') setTimeout(sendPage, request.url === '/' ? 4000 : 0)
     else if (fault === 'wifi') response.writeHead(200, html).end('<h1>Wi-Fi</h1>')
     else if (fault === 'gateway') response.writeHead(502, html).end('<h1>502 Bad Gateway</h1>')
     else if (fault === 'vary') {

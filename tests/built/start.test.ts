@@ -153,7 +153,15 @@ test('without a network the app starts from the phone; with one, nothing old is 
   await server.bringBack()
   await page.reload()
   await sees(page, '点击登录')
-  expect(await page.locator('html').getAttribute('data-release')).toBe('next')
+  const release = () => page.locator('html').getAttribute('data-release')
+  expect(await release()).toBe('next')
+
+  // What lies on the phone is of no use once its code has gone, however late the new page comes.
+  server.spoil(/^\/$|AboutPage/, 'late page', Infinity)
+  await page.evaluate((address) => void (location.hash = address), about)
+  await sees(page, '加载失败')
+  expect(await release()).toBe('next')
+  server.spoil(/^$/, 'page', 0)
 })
 
 test('where the line brings nothing, or the page in the place of a file, the app starts from the phone', async () => {
