@@ -8,7 +8,9 @@ import nothing from '../ui/pictures/nothing.svg?no-inline'
 import { pageList, type PagePath } from '../base/pageList'
 import { loadPage } from './pages'
 
-const fetchAhead = (path: PagePath) => void loadPage(path).catch(() => undefined)
+/** One page after the other, or on a slow line the one that the user opens meanwhile waits for all of them. */
+let ahead = Promise.resolve<unknown>(undefined)
+const fetchAhead = (path: PagePath) => void (ahead = ahead.then(() => loadPage(path)).catch(() => undefined))
 
 const longAbsence = 60_000
 
