@@ -43,7 +43,8 @@ export function actOnCode<T>(answer: ApiResult<T>, { token = '', askedBy, redire
       // An answer to an older token says nothing about the sign-in made since.
       if (token === session.token) {
         session.token = ''
-        if (redirect) later(1500, askForSignIn)
+        // What was asked at the sign-in leads nobody there again who has backed out of it.
+        if (redirect && !isSignInStep(askedBy)) later(1500, askForSignIn)
       }
       const msg = answer.code === 401 ? '登录过期请重新登录' : '请先登录'
       return { code: answer.code, msg } as ApiResult<T>

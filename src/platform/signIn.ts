@@ -39,7 +39,7 @@ export async function completeSignIn(
 ): Promise<void> {
   const member = await memberOf(token)
   const isAnother = account !== undefined && !isLastPerson(account, member)
-  const hasOnlyExpired = member.sn !== '' && member.sn === device.storage.get('memberNumber')
+  const hasOnlyExpired = !isAnother && knowsSomebody()
   if (isAnother) {
     forgetPerson()
     dropStores()

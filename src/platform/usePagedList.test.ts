@@ -229,6 +229,9 @@ test('whoever backs out of the sign-in isn’t sent there again by a refused lis
   expect(await app.world.calls('credit/getSpecialCreditDetail')).toHaveLength(1)
   await app.tap('去登录')
   await app.isAt('otherPages/pages/login/index')
+  await app.back()
+  await new Promise((resolve) => setTimeout(resolve, 1600))
+  expect(app.path).toBe('packagePageA/pages/my/integral/integral-special')
 })
 
 test('a refused list says why, and not that the network is at fault', async () => {

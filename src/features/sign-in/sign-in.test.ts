@@ -76,15 +76,11 @@ test('a new user signs in with an SMS code and comes back to the page, loaded an
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
 
-const stays = { stack: ['pages/index/index', orders], loads: 1, searchList: ['孕妇装'], shopId: '店' }
-const isGone = { stack: ['pages/my/index'], loads: 1, searchList: undefined, shopId: '' }
+const stays = { stack: ['pages/index/index', orders], searchList: ['孕妇装'], shopId: '店' }
+const isGone = { stack: ['pages/my/index'], searchList: undefined, shopId: '' }
 test.each([
-  [
-    'the same number goes on where it was, with the page loaded anew',
-    { signedInAs: '13800000001' },
-    { ...stays, loads: 2 },
-  ],
-  ['the same member finds the page as it was', { signedInAs: 'open-id', memberNumber: '88010086' }, stays],
+  ['the same number finds the page as it was', { signedInAs: '13800000001' }, stays],
+  ['the same member does, also by another road,', { signedInAs: 'open-id', memberNumber: '88010086' }, stays],
   ['somebody else finds nothing of them', { signedInAs: '13800000002', memberNumber: '88010087' }, isGone],
 ])('after a sign-in has expired, %s', async (_, last, { stack, ...kept }) => {
   const mobile = '13800000001'
@@ -96,7 +92,8 @@ test.each([
   await app.isAt('otherPages/pages/login/messageInput')
   await app.type(code, await receiveCode(app, mobile))
   await expect.poll(() => app.stack).toEqual(stack)
-  expect({ loads, searchList: device.storage.get('searchList'), shopId: useCommonStore().shopId }).toEqual(kept)
+  expect({ searchList: device.storage.get('searchList'), shopId: useCommonStore().shopId }).toEqual(kept)
+  expect(loads).toBe(1)
   expect(device.storage.get('signedInAs')).toBe(mobile)
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
