@@ -44,6 +44,14 @@ test('signing out leaves nothing of the person: no page, store, key, history ent
   expect(await app.world.act('openSockets')).toBe(0)
 })
 
+test('whoever isn’t signed in is told so, and not that loading has failed', async () => {
+  const app = await openApp({ at: settings })
+  await app.isAt('otherPages/pages/login/index')
+  await app.back()
+  await app.sees('退出当前账号')
+  await app.misses(/加载失败/)
+})
+
 test('a new picture and nickname show once the server has kept them', async () => {
   const app = await openApp({ at: settings, signedIn: true })
   const avatar = () => document.querySelector<HTMLImageElement>('.page:not(.covered) .avatar img')?.src
