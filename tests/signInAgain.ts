@@ -7,7 +7,7 @@ const mobile = '13800000001'
 /** 小满's sign-in has expired; a step finds that out, and she signs in again by SMS. */
 export async function signInAgain(app: Awaited<ReturnType<typeof openApp>>, step: () => unknown): Promise<void> {
   const { path } = app
-  device.storage.set('memberNumber', '88010086')
+  device.storage.set('signedInAs', mobile)
   session.token = 'expired'
   await step()
   await app.isAt('otherPages/pages/login/index')

@@ -1,6 +1,7 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
-import { openFor, unlessLeft } from '../../engine/stack'
+import { engine, openFor, unlessLeft } from '../../engine/stack'
+import { actOnCode } from '../../platform/answerCodes'
 import { record, text } from '../../platform/clean'
 import { clientCode, endWithoutAnswer, NoAnswer, readAnswer, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
@@ -42,6 +43,7 @@ export async function uploadImage(filePath: string, extra: Extra = {}): Promise<
   const url = 'file/formImage'
   const { client = '', token = session.token, version = config.version } = extra
   const fields = { file: filePath, ...extra, client: client || clientCode() }
+  const askedBy = engine.top
   const answer = await device.files.upload({
     url: config.BASE_URL + url,
     file: await lighter(filePath),
@@ -50,7 +52,12 @@ export async function uploadImage(filePath: string, extra: Extra = {}): Promise<
     headers: { token: String(token), version: String(version) },
   })
   if (!answer.ok) return endWithoutAnswer(url)
-  return readAnswer(answer.value) as ApiResult<StoredPicture>
+  // A form sends its photos first, so nothing else would tell of a sign-in that has expired.
+  return actOnCode(readAnswer(answer.value) as ApiResult<StoredPicture>, {
+    token: String(token),
+    askedBy,
+    redirect: true,
+  })
 }
 
 async function addressOf(path: string, extra: Extra | undefined, form: keyof StoredPicture): Promise<string> {

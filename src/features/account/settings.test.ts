@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { openApp } from '../../../tests/app'
 import { photo } from '../../../tests/photo'
+import { signInAgain } from '../../../tests/signInAgain'
 import { device, type Device, type Outcome } from '../../device'
 import { engine } from '../../engine/stack'
 import { useAppStore } from '../../platform/socketStatus'
@@ -140,6 +141,7 @@ test('feedback is checked, goes out with its photos once, and can be sent again 
   await app.world.answer('file/formImage', { code: 0 }, { times: 1 })
   await app.tap('提交')
   await app.sees('上传失败')
+  await signInAgain(app, () => app.tap('提交'))
   const submit = await app.sees('提交')
   submit.click()
   submit.click()
