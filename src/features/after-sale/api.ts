@@ -117,6 +117,10 @@ export const getVoucherReasons = () => read('Coupon/refundReason', {}, list(reco
 export const refundVouchers = (order_sn: string, reason_id: Id, codes: string[]) =>
   change('Coupon/voucherRefund', { reason_id, order_sn, voucher_num: codes.length, coupon_code: joined(codes) })
 
+/** 0 unused, 1 used, 2 expired, and above that returned. */
+export const getVoucherCodes = (order_sn: string) =>
+  read('Coupon/voucherUseInfo', { order_sn }, record({ code_data: list(record({ coupon_code: text, status: num })) }))
+
 /* A case */
 
 const afterSale = record({

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { sendTwice } from '../../../../tests/loseAnswer'
 import { setInFront } from '../../../engine/stack'
 
 /** Another app is used for a while. */
@@ -63,7 +64,9 @@ test('of two vouchers one is used and the other refunded, at the price that was 
   await expect.poll(() => app.find('券码信息（1张可用）')).toBeTruthy()
   await app.tap('申请退款')
   await app.isAt('onlinePages/pages/order/afterSale/index')
-  for (const text of [/^券码1/, '其他原因', '申请退款']) await app.tap(text)
+  for (const text of [/^券码1/, '其他原因']) await app.tap(text)
+  sendTwice('Coupon/voucherRefund')
+  await app.tap('申请退款')
   for (const text of ['券码信息（0张可用）', '已退回']) await app.sees(text)
   expect(await app.world.act('books')).toMatchObject({ taken: ['alipay 90.00'], returned: '45.00' })
 })
