@@ -54,7 +54,9 @@ export async function done<T>(
   const ended = await sent
   if (ended.is === 'refused') {
     const found = ended.verdict && (await find?.().catch(withoutAnswer))
-    return found ? (found as T) : void toast(ended.msg)
+    if (!found) return void toast(ended.msg)
+    await reread?.()
+    return found as T
   }
   await reread?.()
   if (ended.is === 'done') return ended.data || ({} as T)

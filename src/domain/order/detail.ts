@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
+import { aboutTheApp, myRequest } from '../../platform/request'
 import { caseId } from './cases'
 import { deadline, lineFields, refundState, shopFields } from './order'
 
@@ -75,3 +75,10 @@ export type Order = Clean<typeof order>
 
 export const getOrder = (id?: Id, { loading = false } = {}) =>
   myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, as: order })
+
+/** Whether an order is in this state by now; without one, whether it is gone. */
+export async function hasBecome(id: Id, status?: number): Promise<boolean> {
+  const { code, data, none } = await getOrder(id)
+  if (code === 1 && !none) return data.order_status === status
+  return status === undefined && !aboutTheApp.includes(code)
+}

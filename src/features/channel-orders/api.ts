@@ -1,3 +1,4 @@
+import { payState } from '../../domain/pay/payment'
 import { read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
 import { id, list, num, record, text, type Clean } from '../../platform/clean'
@@ -49,6 +50,10 @@ export type TopUpKind = 'electricityBill' | 'telephoneBill'
 
 export const cancelTopUp = (kind: TopUpKind, id: string) =>
   change(kind === 'electricityBill' ? 'wikeyun/cancel' : 'chengyang/cancel', { id })
+
+/** Whether a top-up can't be paid any more. */
+export const isClosed = async (kind: TopUpKind, key: string) =>
+  (await payState({ kind, key }, { quiet: true })).is === 'closed'
 
 export const getMealOrder = (order_id: string) =>
   readByPost('jfshouot/orderDetail', { order_id }, record({ order: mealOrder, after: mealRefund }))

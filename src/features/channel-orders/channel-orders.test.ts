@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { sendTwice } from '../../../tests/loseAnswer'
 import { myRequest } from '../../platform/request'
 import { dayText } from './filter'
 
@@ -59,7 +60,9 @@ test('unpaid electricity is cancelled or paid from its list', async () => {
   await Promise.all([post('wikeyun/create', order), post('wikeyun/create', order)])
   await app.tap('电费')
   await app.tap('取消订单')
+  sendTwice('wikeyun/cancel')
   await app.tap('确定')
+  await app.sees('取消订单成功')
   await app.sees('已取消')
   await app.tap('立即付款')
   await app.sees('-￥3.00')
@@ -117,12 +120,14 @@ test('a meal is paid on its page; the list follows, and shows the way to its cod
 test('a meal is cancelled in the list and deleted on its page', async () => {
   const app = await open('onlineMeal')
   await app.tap('取消订单')
+  sendTwice('jfshouot/cancleOrder')
   await app.tap('确定')
   await app.sees('取消成功')
   await app.misses('立即付款')
   await app.tap('打包带走')
   await app.sees('订单已关闭')
   await app.tap('删除订单')
+  sendTwice('jfshouot/orderDelete')
   await app.tap('确定')
   await app.isAt(at)
   await expect.poll(() => app.findAll('订单详情')).toHaveLength(2)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { loseAnswer } from '../../../tests/loseAnswer'
+import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
 
 const cards = () => [...document.querySelectorAll<HTMLElement>('.pane-scroll:not([inert]) .order-card')]
@@ -71,6 +71,18 @@ test('an order whose cancelling got no answer stands in the list as the server h
   loseAnswer('order/cancel')
   await tapAndConfirm(app, '取消订单')
   await app.sees('已关闭')
+})
+
+test('a step that the browser has sent twice isn’t told as refused', async () => {
+  const app = await openOrders()
+  sendTwice('order/cancel')
+  await tapAndConfirm(app, '取消订单')
+  await app.sees('已关闭')
+  expect(app.find('订单状态已变化，无法取消')).toBeUndefined()
+  sendTwice('order/del')
+  await tapAndConfirm(app, '删除订单')
+  await app.misses('已关闭')
+  expect(app.find('订单不存在')).toBeUndefined()
 })
 
 test('the list is loaded anew after a receipt in the detail, and after the cashier', async () => {

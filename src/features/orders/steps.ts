@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { openMallGoods } from '../../domain/goods/product'
-import type { Order } from '../../domain/order/detail'
-import { deleteOrder, Delivery, openOffer } from '../../domain/order/order'
+import { hasBecome, type Order } from '../../domain/order/detail'
+import { deleteOrder, Delivery, openOffer, Status } from '../../domain/order/order'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
@@ -35,21 +35,30 @@ export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/orde
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
-  const asked = (content: string, send: () => Promise<Change> | undefined, then: () => unknown) =>
+  const ifUnknown = async () => void inDoubt?.()
+  const asked = (
+    content: string,
+    send: () => Promise<Change> | undefined,
+    then: () => unknown,
+    /** The state that it leads to; none where the order goes. */
+    status?: number,
+  ) =>
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
       const sent = send()
-      if (sent && (await done(sent, { find: async () => void inDoubt?.() }))) then()
+      const find = async () => (await hasBecome(id(), status)) || ifUnknown()
+      if (sent && (await done(sent, { find, ifUnknown }))) then()
     })
 
   return {
-    cancel: (then: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), then),
+    cancel: (then: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), then, Status.closed),
     remove: (then: () => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), then),
     confirm: (inAfterSale: boolean, then: () => unknown) =>
       asked(
         '确认收到货物了吗?',
         () => (inAfterSale ? void toast('请在售后结束后确认收货') : confirmReceipt(id())),
         then,
+        Status.done,
       ),
     urge: () =>
       once(async () => {

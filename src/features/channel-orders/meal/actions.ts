@@ -3,7 +3,7 @@ import { passwordLimit, type PayWay } from '../../../domain/pay/records'
 import { payInApp } from '../../../domain/pay/routes'
 import { unlessLeft } from '../../../engine/stack'
 import { done } from '../../../platform/change'
-import { dataOf } from '../../../platform/request'
+import { aboutTheApp, dataOf } from '../../../platform/request'
 import { ask, toast, underLoadingSign } from '../../../ui/feedback'
 import { nowInSeconds, toFen } from '../../../ui/format'
 import { useBusy } from '../../../ui/useBusy'
@@ -17,6 +17,12 @@ export const isPast = ({ cancle_time }: MealOrder): boolean => cancle_time > 0 &
 
 const changes = { 取消: cancelMeal, 删除: deleteMeal }
 
+/** Whether a cancelled meal is closed by now, and a deleted one gone. */
+async function isChanged(change: keyof typeof changes, id: string): Promise<boolean> {
+  const { code, data } = await getMealOrder(id)
+  return change === '取消' ? code === 1 && data.order.order_status === -1 : code !== 1 && !aboutTheApp.includes(code)
+}
+
 /** Asks first; true once the server has done it. `reread` shows what became of it where nobody knows. */
 export async function changeMeal(
   change: keyof typeof changes,
@@ -24,7 +30,8 @@ export async function changeMeal(
   reread: () => Promise<void>,
 ): Promise<boolean> {
   if (!(await ask({ title: '提示', content: `是否${change}订单` }))) return false
-  if (!(await done(changes[change](id), { ifUnknown: reread }))) return false
+  const find = async () => (await isChanged(change, id)) || reread()
+  if (!(await done(changes[change](id), { find, ifUnknown: reread }))) return false
   toast(`${change}成功`)
   return true
 }
