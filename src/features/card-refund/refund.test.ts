@@ -4,6 +4,7 @@ import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { typeDigits, typeWalletPassword } from '../../../tests/wallet'
 import { navigateTo } from '../../engine/stack'
+import { saveBankAccount } from './api'
 
 const list = 'packagePageA/pages/my/club-card/club-card-list'
 const photo = new File(['<svg xmlns="http://www.w3.org/2000/svg"/>'], 'a.svg', { type: 'image/svg+xml' })
@@ -82,6 +83,19 @@ test('the wallet pays a card out to the bank card that is bound on the way', asy
   await app.sees('￥0.00')
   await app.tap('退卡')
   await app.sees('退款已到账')
+})
+
+test('a wrong code is refused, also for the bank card that is bound already', async () => {
+  const app = await openApp({ at: list, signedIn: true })
+  const bank = { bank_name: '招商银行', bankcard: '6214835712098836', bank_abbreviation: 'CMB', logo: '', type: '' }
+  await saveBankAccount(bank)
+  navigateTo('packagePageA/pages/my/club-card/cancelCard/bindCard', { data: { token: 'token-xiaoman' } })
+  await app.tap(/^会员卡支付密码$/)
+  await typeDigits(app)
+  await app.tap('保存')
+  await app.type('短信校验码', '000000')
+  await app.tap('提交')
+  await app.sees('验证码错误或已失效')
 })
 
 test('a merchant pays a supervised card back; the user complains, then confirms', async () => {
