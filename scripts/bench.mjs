@@ -202,7 +202,10 @@ async function measureFeed() {
       .request()
       .url()
       .replace(/page_no=\d+/, `page_no=${(number % 5) + 1}`)
-    await route.fulfill({ response: await route.fetch({ url }) })
+    const response = await route.fetch({ url })
+    // A list shows nothing twice.
+    const body = (await response.text()).replace(/"(id|goods_id)":"?/g, `$&${number}`)
+    await route.fulfill({ response, body })
   })
   // A real server sends photos. The sandbox's drawings would be parsed and painted on the page's own thread.
   const photo = await page.screenshot({ type: 'jpeg', clip: { x: 0, y: 0, width: 190, height: 190 } })
