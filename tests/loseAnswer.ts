@@ -1,25 +1,21 @@
-import { device } from '../src/device'
+import { device, type Device } from '../src/device'
+
+type Http = Device['http']
+
+/** Lets the server have the app's next request to an endpoint, and then gives the app what `answer` makes of it. */
+function afterNext(endpoint: string, answer: (http: Http, request: Parameters<Http>[0]) => ReturnType<Http>): void {
+  const { http } = device
+  let isOver = false
+  device.http = async (request) => {
+    if (isOver || !new URL(request.url).pathname.endsWith(endpoint)) return http(request)
+    isOver = true
+    await http(request)
+    return answer(http, request)
+  }
+}
 
 /** The server gets the app's next request to an endpoint, and its answer never arrives. */
-export function loseAnswer(endpoint: string): void {
-  const { http } = device
-  let lost = false
-  device.http = async (request) => {
-    if (lost || !new URL(request.url).pathname.endsWith(endpoint)) return http(request)
-    lost = true
-    await http(request)
-    return { ok: false, reason: 'offline' }
-  }
-}
+export const loseAnswer = (endpoint: string) => afterNext(endpoint, async () => ({ ok: false, reason: 'offline' }))
 
 /** The browser sends the app's next request to an endpoint a second time, and only that answer arrives. */
-export function sendTwice(endpoint: string): void {
-  const { http } = device
-  let repeated = false
-  device.http = async (request) => {
-    if (repeated || !new URL(request.url).pathname.endsWith(endpoint)) return http(request)
-    repeated = true
-    await http(request)
-    return http(request)
-  }
-}
+export const sendTwice = (endpoint: string) => afterNext(endpoint, (http, request) => http(request))

@@ -14,6 +14,7 @@ const loss = {
   content: '重新加载后才能继续，尚未提交的内容需要重新填写',
   confirmText: '重新加载',
   cancelText: '暂不',
+  harmful: true,
 }
 
 /**
