@@ -43,13 +43,18 @@ export const amount: Shape<string> = (value) => {
 }
 
 /** Points, which can have decimals too, but are no money. */
-export const points: Shape<string> = (value) => amount(value)
+export const points = amount
 
-/** For what the server may leave out where there is nothing of it, such as a deduction or a fee. */
-export const orZero =
+const orElse =
+  (none: string) =>
   (shape: Shape<string>): Shape<string> =>
   (value) =>
-    value && !isNone(value) ? shape(value) : shape === amount ? '0.00' : '0'
+    value && !isNone(value) ? shape(value) : none
+
+/** For money that the server may leave out where there is none of it, such as a deduction or a fee. */
+export const orZero = orElse('0.00')
+/** The same for points. */
+export const pointsOrZero = orElse('0')(points)
 
 /** Yes is true, 1 or "1". */
 export const flag: Shape<boolean> = (value) => value === true || value === 'true' || num(value) === 1

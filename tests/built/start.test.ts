@@ -181,3 +181,48 @@ test('where the line brings nothing, or the page in the place of a file, the app
   await page.reload()
   await sees(page, '购物车')
 })
+
+/*
+ * Where a connection dies after the server has acted, Chromium sends the request again by itself. The app hears only the
+ * second answer, which refuses what has just been done.
+ */
+
+async function act<T>(action: string, fields: object = {}): Promise<T> {
+  const request = { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(fields) }
+  return (await (await fetch(`${server.address}sandbox/main/do/${action}`, request)).json()).result
+}
+
+async function openSignedIn(path: string): Promise<Page> {
+  const page = await openPhone()
+  await page.addInitScript(() => localStorage.setItem('lumiq.token', '"token-xiaoman"'))
+  await page.goto(`${server.address}#/${path}`)
+  return page
+}
+
+/** Taps what sends a request, whose first answer is lost. */
+async function tapAndDie(page: Page, text: string, endpoint: string): Promise<void> {
+  const toDie = server.spoil(new RegExp(endpoint), 'die')
+  await page.getByText(text, { exact: true }).filter({ visible: true }).click()
+  await expect.poll(toDie).toBe(0)
+}
+
+test('an order that was sent twice leads to its cashier', async () => {
+  const cartIds = await act('fillCart', { items: '500201x2' })
+  const data = encodeURIComponent(JSON.stringify({ type: 'shopCart', cartIds }))
+  const page = await openSignedIn(`onlinePages/pages/xh_order/xs_order_sure?data=${data}`)
+  await tapAndDie(page, '会员卡支付', 'order/submit_order')
+  await sees(page, '立即支付')
+})
+
+test('a code that was sent twice brings its coupon; one that was used before is refused', async () => {
+  const [code] = (await act<string>('couponCodes')).split(' ')
+  const page = await openSignedIn('onlinePages/pages/velmoraShop/exchange-coupon')
+  await page.getByRole('textbox').fill(code!)
+  await tapAndDie(page, '立即兑换', 'coupon/couponIncorporation')
+  await sees(page, '已成功获取1张优惠券')
+
+  await page.reload()
+  await page.getByRole('textbox').fill(code!)
+  await page.getByText('立即兑换').click()
+  await sees(page, '该兑换码已使用!')
+})

@@ -9,7 +9,7 @@ import {
   maybe,
   num,
   orZero,
-  points,
+  pointsOrZero,
   record,
   text,
   type Clean,
@@ -64,9 +64,9 @@ export const promote = (url: string, data: Query, linkAt: string, authorisationA
     }),
   })
 
-export const earning = { expectCredit: orZero(points), step_desc: text }
+export const earning = { expectCredit: pointsOrZero, step_desc: text }
 
-export const giftOffer = record({ gift_price: orZero(amount), gprice_to_credit: orZero(points) })
+export const giftOffer = record({ gift_price: orZero(amount), gprice_to_credit: pointsOrZero })
 
 export function giftOf(
   { gift_price, gprice_to_credit }: Clean<typeof giftOffer>,
@@ -110,7 +110,7 @@ const topicFields = {
   level_one_category_name: text,
   /** Without a price, none is shown: ￥0 would be one. */
   zk_final_price: text,
-  expectCredit: orZero(points),
+  expectCredit: pointsOrZero,
   nick: text,
   coupon_amount: num,
   coupon_total_count: num,

@@ -1,6 +1,6 @@
 import type { Amount, Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
-import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, pointsOrZero, record, text, type Clean } from '../../platform/clean'
 
 /** What the platform tells about goods in its lists, cleaned or not. */
 export interface Goods {
@@ -33,7 +33,7 @@ export const goodsFields = {
   min_price: maybe(amount),
   max_price: orZero(amount),
   market_price: orZero(amount),
-  gift_integral: orZero(points),
+  gift_integral: pointsOrZero,
   goods_label: num,
   ActivityInfoData: maybe(record({ activity_icon: text, activity_price: orZero(amount) })),
 }

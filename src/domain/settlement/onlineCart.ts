@@ -9,7 +9,7 @@ import {
   maybe,
   num,
   orZero,
-  points,
+  pointsOrZero,
   record,
   text,
   type Clean,
@@ -59,7 +59,7 @@ const cartShop = record({
   discount_amount: orZero(amount),
   shopcredit_discount_amount: orZero(amount),
   shop_total_amount: amount,
-  shop_give_credit: orZero(points),
+  shop_give_credit: pointsOrZero,
   goods: list(cartGoods),
 })
 export type CartShop = Clean<typeof cartShop>
@@ -70,7 +70,7 @@ const cartList = record({
   discount_amount: orZero(amount),
   credit_discount_amount: orZero(amount),
   total_amount: amount,
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
 })
 export type CartList = Clean<typeof cartList>
 

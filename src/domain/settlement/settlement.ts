@@ -1,4 +1,16 @@
-import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  pointsOrZero,
+  record,
+  text,
+  type Clean,
+} from '../../platform/clean'
 import { isPositive, toFen } from '../../ui/format'
 import { userAddress } from '../user/address'
 
@@ -11,7 +23,7 @@ const orderGoods = record({
   price: amount,
   market_price: orZero(amount),
   num,
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
   /** 0 is no limit. */
   max_buy: num,
   shop_cate_name: text,
@@ -58,7 +70,7 @@ const shopGroup = record({
   card_list: list(orderCard),
   card_deduction_amount: orZero(amount),
   shopcredit_discount_amount: orZero(amount),
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
 })
 export type ShopGroup = Clean<typeof shopGroup>
 
@@ -111,11 +123,11 @@ export const settlement = record({
   credit_discount_amount: orZero(amount),
   /** Left to pay. */
   total_amount: amount,
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
   /** The points that are spent. */
-  usecredit: orZero(points),
-  max_credit: orZero(points),
-  all_shop_credit: orZero(points),
+  usecredit: pointsOrZero,
+  max_credit: pointsOrZero,
+  all_shop_credit: pointsOrZero,
   /** Ids of the buyer's shop coupons, joined by commas. */
   couponlist: (ids) => (Array.isArray(ids) ? list(id)(ids).join() : text(ids)),
   platform_coupon: record({ sult: list(orderCoupon), unsult: list(orderCoupon) }),

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { readByPost } from '../../platform/calls'
 import { change, changeBy } from '../../platform/change'
-import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, pointsOrZero, record, text, type Clean } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
 const merchantCartRow = record({
@@ -30,7 +30,7 @@ export const merchantCart = record({
   /** The most that points could take off. */
   deduct_price: orZero(amount),
   all_deduct: orZero(amount),
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
 })
 export type MerchantCart = Clean<typeof merchantCart>
 

@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import { amount, id, list, maybe, num, orZero, pointsOrZero, record, text, type Clean } from '../../platform/clean'
 
 export const shopGoodsFields = {
   id,
@@ -7,7 +7,7 @@ export const shopGoodsFields = {
   item_id: id,
   shop_id: id,
   name: text,
-  gift_integral: orZero(points),
+  gift_integral: pointsOrZero,
   market_price: orZero(amount),
   min_price: maybe(amount),
   /** 1 an offer bought alone, 0 goods for the cart. */

@@ -6,7 +6,7 @@ import {
   maybe,
   num,
   orZero,
-  points,
+  pointsOrZero,
   record,
   text,
   type Clean,
@@ -38,7 +38,7 @@ export const merchantFields = {
   goods_list: list(record({ name: text, min_price: maybe(amount), market_price: orZero(amount) })),
   /** Pay the first, get the second on top. */
   recharge_list: list(
-    record({ recharge_amount: amount, gift_amount: orZero(amount), gift_integral: orZero(points), explain_one: text }),
+    record({ recharge_amount: amount, gift_amount: orZero(amount), gift_integral: pointsOrZero, explain_one: text }),
   ),
   /** Percent of points given on paying. */
   give_credit_growth: num,

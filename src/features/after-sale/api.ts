@@ -10,7 +10,7 @@ import {
   maybe,
   num,
   orZero,
-  points,
+  pointsOrZero,
   record,
   text,
   type Clean,
@@ -88,7 +88,7 @@ const refundableCodes = record({
   reason: list(text),
   refund_price: amount,
   refund_real_price: orZero(amount),
-  refund_credit: orZero(points),
+  refund_credit: pointsOrZero,
   refund_card_price: orZero(amount),
   refund_smart_card_amount: orZero(amount),
 })

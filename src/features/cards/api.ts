@@ -10,7 +10,7 @@ import {
   maybe,
   num,
   orZero,
-  points,
+  pointsOrZero,
   record,
   text,
   type Clean,
@@ -97,13 +97,13 @@ const billOrder = record({
   order_sn: text,
   order_amount: amount,
   gift_amount: orZero(amount),
-  gift_integral: orZero(points),
+  gift_integral: pointsOrZero,
   /** The payment's trade number: of money spent, and of a top-up. */
   from_id: text,
   transaction_id: text,
   Shop: unionShop,
   /** The package that was bought. */
-  Template: maybe(record({ recharge_amount: text, gift_amount: orZero(amount), gift_integral: orZero(points) })),
+  Template: maybe(record({ recharge_amount: text, gift_amount: orZero(amount), gift_integral: pointsOrZero })),
 })
 export type BillOrder = Clean<typeof billOrder>
 

@@ -4,15 +4,27 @@ import { couponFields } from '../../domain/coupon/coupons'
 import { goodsSku, goodsSpec } from '../../domain/goods/specs'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  pointsOrZero,
+  record,
+  text,
+  type Clean,
+} from '../../platform/clean'
 import { myRequest, withoutAnswer } from '../../platform/request'
 import type { PageFields } from '../../platform/usePagedList'
 
 const pointsFields = {
   /** Points that pay for the whole goods. */
-  credit_discount_total: orZero(points),
+  credit_discount_total: pointsOrZero,
   /** The most points that a cash order earns. */
-  gift_integral: orZero(points),
+  gift_integral: pointsOrZero,
 }
 const pointsFigures = record(pointsFields)
 export type Points = Clean<typeof pointsFigures>

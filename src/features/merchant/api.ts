@@ -3,7 +3,19 @@ import { getPlatformCoupons, getShopCoupons, type CouponOffer } from '../../doma
 import { shopGoodsFields, shopGoodsList, type ShopGoodsClass } from '../../domain/shop/menu'
 import { getShopInfo, openingHours, type ShopInfo } from '../../domain/shop/shop'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  pointsOrZero,
+  record,
+  text,
+  type Clean,
+} from '../../platform/clean'
 import { dataOf, type ApiResult } from '../../platform/request'
 
 /** The classes with their goods, asked for side by side. A class that is refused fails alone. */
@@ -36,7 +48,7 @@ const goodsDetail = record({
   sales_sum: num,
   packaging_fee: orZero(amount),
   /** The points that would pay all of it. */
-  credit_discount_total: orZero(points),
+  credit_discount_total: pointsOrZero,
   content: text,
   copywriting: text,
   use_explain: text,

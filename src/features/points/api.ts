@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { read, readByPost } from '../../platform/calls'
 import { change, type Change } from '../../platform/change'
-import { id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import { id, list, maybe, num, points, pointsOrZero, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { toFen } from '../../ui/format'
 import { pendingOrder } from './pendingOrders'
@@ -16,7 +16,7 @@ export const getUserCredit = () =>
     record({
       credit_integral: points,
       /** Earned, and not credited yet. */
-      recordedCredit: orZero(points),
+      recordedCredit: pointsOrZero,
       /** One that waits for its receipt to be confirmed. */
       order: maybe(record({ give_credit: num })),
       special_credit_desc: text,
@@ -66,7 +66,7 @@ export const getCreditList = (page: PageFields, filter: { year: number; month: n
   readByPost(
     'credit/getcreditlist',
     { ...paged(page), ...filter },
-    record({ lists: list(ledgerRow), count: num, increasecredit: orZero(points), reducecredit: orZero(points) }),
+    record({ lists: list(ledgerRow), count: num, increasecredit: pointsOrZero, reducecredit: pointsOrZero }),
   )
 
 export const getPendingChannels = () =>

@@ -1,5 +1,5 @@
 import { platformOf } from '../../domain/channel/outside'
-import { amount, id, list, maybe, num, orZero, points, record, text, type Shape } from '../../platform/clean'
+import { amount, id, list, maybe, num, pointsOrZero, record, text, type Shape } from '../../platform/clean'
 import { formatTime, getDate } from '../../ui/format'
 
 /* Each channel tells of its orders in a form of its own. */
@@ -30,12 +30,12 @@ const ownOrder = record({
   id,
   pay_time: num,
   total_amount: amount,
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
   shop: record({ name: text }),
   order_goods: list(record({ image: text, goods_name: text })),
 })
 
-const forecast = record({ promotion_forecast_credit: orZero(points), order_goods: maybe(list(text)) })
+const forecast = record({ promotion_forecast_credit: pointsOrZero, order_goods: maybe(list(text)) })
 
 export const pendingOrder =
   (channel: string): Shape<PendingOrder> =>

@@ -2,7 +2,19 @@ import type { Id } from '../../base/types'
 import type { Position } from '../../device'
 import { mallGoodsRow } from '../../domain/goods/product'
 import { read } from '../../platform/calls'
-import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  pointsOrZero,
+  record,
+  text,
+  type Clean,
+} from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 
 const tags = list(record({ id, name: text }))
@@ -25,7 +37,7 @@ const travelShop = record({
   type_name: text,
   is_recommend: flag,
   /** Its cheapest goods. */
-  goods_info: maybe(record({ min_price: maybe(amount), market_price: orZero(amount), gift_integral: orZero(points) })),
+  goods_info: maybe(record({ min_price: maybe(amount), market_price: orZero(amount), gift_integral: pointsOrZero })),
 })
 export type TravelShop = Clean<typeof travelShop>
 

@@ -1,13 +1,13 @@
 import { config } from '../../../base/config'
 import { device } from '../../../device'
 import type { Query } from '../../../engine/address'
-import { amount, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, maybe, num, orZero, pointsOrZero, record, text, type Clean } from '../../../platform/clean'
 import { earning, fetchAs, fetchGoods, ordersOf, promote, sales, untilEmpty, untilShort } from '../answers'
 import type { Platform, Turn } from '../platform'
 import type { DouyinListQuery, DouyinSearchQuery, References } from '../queries'
 import type { Way } from '../ways'
 
-const common = { itemtitle: text, shop_name: text, sales: text, expectCredit: orZero(points) }
+const common = { itemtitle: text, shop_name: text, sales: text, expectCredit: pointsOrZero }
 const item = record({
   ...common,
   itemid: id,

@@ -1,4 +1,4 @@
-import { amount, id, list, orZero, points, record, text, type Clean } from '../../../platform/clean'
+import { amount, id, list, pointsOrZero, record, text, type Clean } from '../../../platform/clean'
 import {
   at,
   earning,
@@ -28,7 +28,7 @@ const item = record({
   resourceInfo: record({ eliteName: text }),
   shopInfo: record({ shopName: text }),
   inOrderCount30Days: sales,
-  expectCredit: orZero(points),
+  expectCredit: pointsOrZero,
 })
 const items = at('data', list(item))
 

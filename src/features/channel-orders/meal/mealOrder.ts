@@ -6,7 +6,7 @@ import {
   maybe,
   num,
   orZero,
-  points,
+  pointsOrZero,
   record,
   text,
   type Clean,
@@ -23,7 +23,7 @@ const deadline: Shape<number> = (value) => {
 
 const refundFields = {
   refund_real_amount: orZero(amount),
-  refund_credit: orZero(points),
+  refund_credit: pointsOrZero,
   refund_card_price: orZero(amount),
 }
 
@@ -74,7 +74,7 @@ export const mealOrder = record({
   smart_card_amount: orZero(amount),
   /** What WeChat or Alipay take. */
   order_amount: amount,
-  give_credit: orZero(points),
+  give_credit: pointsOrZero,
 })
 export type MealOrder = Clean<typeof mealOrder>
 

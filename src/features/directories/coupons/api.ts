@@ -3,7 +3,19 @@ import { couponGoods } from '../../../domain/goods/gathering'
 import { regionTree } from '../../../domain/place/regions'
 import { merchantFields } from '../../../domain/shop/merchants'
 import { read } from '../../../platform/calls'
-import { amount, flag, id, list, maybe, num, orZero, points, record, text, type Clean } from '../../../platform/clean'
+import {
+  amount,
+  flag,
+  id,
+  list,
+  maybe,
+  num,
+  orZero,
+  pointsOrZero,
+  record,
+  text,
+  type Clean,
+} from '../../../platform/clean'
 import type { PageFields } from '../../../platform/usePagedList'
 import { category } from '../categories'
 import type { Side } from './sides'
@@ -31,7 +43,7 @@ const offlineGoods = record({
   shop_id: id,
   remark: text,
   market_price: orZero(amount),
-  gift_integral: orZero(points),
+  gift_integral: pointsOrZero,
   is_recuperate: flag,
 })
 export type OfflineGoods = Clean<typeof offlineGoods>
