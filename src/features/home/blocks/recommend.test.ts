@@ -50,6 +50,17 @@ test('an answer that comes after another tab was chosen stays out of its feed', 
   await app.sees('实在没有了')
 })
 
+test('a feed chosen while the merchants are still being asked for is read once', async () => {
+  const app = await openApp({ at: 'pages/my/index', answers: feeds })
+  await app.world.override('home/checkShop', { delay: 600 })
+  await app.tap('首页')
+  await app.tap('精选')
+  await tenGoods()
+  await new Promise((wait) => setTimeout(wait, 700))
+  expect(await app.world.calls('index/recommendGoods')).toHaveLength(1)
+  expect(chosen()).toBe('精选')
+})
+
 test('a feed goes on to its end, and a tap on its tab begins it again', async () => {
   const app = await openApp({ answers: feeds })
   await app.sees('一米阳光花艺')
