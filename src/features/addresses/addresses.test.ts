@@ -181,6 +181,7 @@ test('an address whose answer was lost is not added again, but takes what was ch
   loseAnswer('useraddress/lists')
   await app.tap('保存地址')
   await app.sees('您的网络异常！')
+  await app.rests()
   await app.type('街道、小区、楼栋、门牌号', '学院路78号')
   await app.tap('保存地址')
   await expect.poll(() => app.world.calls('useraddress/update')).toMatchObject([{ address: '学院路78号' }])

@@ -227,6 +227,7 @@ describe("a merchant's cart", () => {
       await app.world.override('order/submit_order', { status: 502, body: 'Bad Gateway', times: 1 })
       await app.tap('会员卡支付')
       await app.sees('您的网络异常！')
+      await app.rests()
       loseAnswer('order/submit_order')
       await app.tap('会员卡支付')
       expect(await tellsItsOrder(app)).toMatchObject({ delivery_address: expect.stringContaining('星光大厦') })

@@ -80,9 +80,11 @@ test("the category's place outlasts a change of tab, and receiving reloads that 
   await app.world.answer('coupon/getCoupon', { code: 0, msg: '手慢了' }, { times: 1 })
   await app.tap(/^领取$/)
   await app.sees('手慢了')
+  await app.rests()
   const stamps = app.findAll('已领取').length
   await app.tap(/^领取$/)
   await expect.poll(() => app.findAll('已领取').length).toBe(stamps + 1)
+  await app.rests()
   loseAnswer('coupon/getCoupon')
   await app.tap(/^领取$/)
   await expect.poll(() => app.findAll('已领取').length).toBe(stamps + 2)

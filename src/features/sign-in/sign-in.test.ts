@@ -141,6 +141,7 @@ test('a password that was wrong twice needs the digits of a picture', async () =
     await app.tap('登录')
     await app.sees('手机号或密码错误')
     await expect.poll(async () => (await app.world.calls('account/login')).length).toBe(attempt)
+    await app.rests()
   }
   await app.type('请输入密码', 'Lumiq@2026')
   await app.tap('登录')
