@@ -50,6 +50,7 @@ test('a scan uses its own code; the refund gets the rest, and the order number o
   expect(app.query).toEqual({ data: { from: 'voucher', codeList: ['8801'], buyMoney: '45.00', orderSn: 'SN1' } })
 
   await app.back()
+  await app.rests()
   const returned = { ...voucher, code_data: [{ coupon_code: '8801', status: 3 }] }
   await app.world.answer('Coupon/voucherUseInfo', { data: returned })
   comeBack()

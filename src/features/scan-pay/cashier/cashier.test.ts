@@ -390,9 +390,9 @@ test.each(['user/info', 'ongoing-order', 'query-order'])(
     await app.sees('确认付款')
     loseAnswer(endpoint)
     await app.tap('确认付款')
-    await app.sees('我已付款，查看订单')
+    const paid = await app.sees('我已付款，查看订单')
     restFromPayments()
-    await app.tap('我已付款，查看订单')
+    paid.click()
     await app.sees('-￥18.00')
   },
 )
