@@ -211,7 +211,9 @@ describe("a merchant's cart", () => {
     'is paid as it was sent, beside an older %s order of the same dishes',
     async (older) => {
       const app = await openCart()
-      await taps(app, '配送上门', '会员卡支付')
+      await app.tap('配送上门')
+      await barShows('52.81')
+      await app.tap('会员卡支付')
       await charged(app)
       if (older === 'paid') {
         await app.tap('立即支付')
