@@ -216,6 +216,12 @@ test('a case that was cancelled, or had ended meanwhile, leaves the list that it
   await app.back()
   await app.isAt(cases)
   await expect.poll(shown).toEqual(['待寄回货物', '商家待收货'])
+
+  await userEvent.click([...document.querySelectorAll('.pane-scroll:not([inert]) .pill')].at(-1)!)
+  await app.sees('取消申请')
+  await app.world.act('afterSaleStep', { step: 'refuse' })
+  await tapAndConfirm(app, '取消申请')
+  await app.sees('申请已处理，不能取消')
 })
 
 test('the order shows a cancel that was answered after the return to it', async () => {

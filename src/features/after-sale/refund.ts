@@ -37,8 +37,10 @@ async function openedCase({ order_id, item_id, codes, reason }: Request) {
   return status === CaseStatus.asked && refund_reason === reason ? { after_sale_id } : undefined
 }
 
-/** Whether a case was cancelled, though the answer was lost: its order no longer names it. */
+/** Whether a case was cancelled, though the answer was lost: its order no longer names it, nor one that the merchant refused. */
 export async function isCancelled({ id, order_id }: AfterSale): Promise<boolean> {
+  const { code, data } = await getCase(id)
+  if (code === 1 && (data.status === CaseStatus.refused || data.status === CaseStatus.parcelRefused)) return false
   const order = await dataOrEnd(getOrder(order_id))
   const cases = [order, ...order.order_goods, ...order.officcode_list]
   return !cases.some((one) => one.AfterSaleinfo_id === id || ('aftersale_id' in one && one.aftersale_id === id))
