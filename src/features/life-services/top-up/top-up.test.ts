@@ -163,11 +163,22 @@ test('an unpaid order is paid again only for the same product, and not once it i
   expect(await app.world.calls('chengyang/create')).toHaveLength(3)
 
   await app.tap('返回修改')
+  await app.tap('订单')
+  await app.tap('立即支付')
+  await app.tap('支付宝支付')
+  await app.tap('立即支付')
+  await app.tap('确认付款')
+  await app.sees('查看订单详情')
+  await app.back()
+  await app.back()
+  await app.rests()
+  expect(app.find('支付成功')).toBeUndefined()
+
   await app.tap('￥95.00')
   await app.tap('立即充值')
   await app.tap('去支付')
   await app.tap('确认付款')
-  await expect.poll(() => taken(app)).toEqual(['alipay 95.00'])
+  await expect.poll(() => taken(app)).toEqual(['alipay 49.80', 'alipay 95.00'])
 })
 
 test('an order gives way to a new one only when the server calls it closed', async () => {
