@@ -57,13 +57,16 @@ const setUp = (shopId: Id) => () => {
 
   /** Quantities by item that the cart doesn't show yet. */
   const asked = shallowReactive(new Map<string, number>())
-  const quantityOf = (row: server.MerchantCartRow) => asked.get(row.item_id) ?? row.num
+  /** Steps by item that can't be counted before the cart has been read. They show all the same. */
+  const steps = shallowReactive(new Map<string, number>())
+  const withSteps = (item: string, pieces: number) => Math.max(0, pieces + (steps.get(item) ?? 0))
+  const quantityOf = (row: server.MerchantCartRow) => withSteps(row.item_id, asked.get(row.item_id) ?? row.num)
   const piecesOf = (item: string) => asked.get(item) ?? cart.value.cart.find((row) => row.item_id === item)?.num ?? 0
 
   /** Pieces of one goods, over all its specifications. */
-  function cartNumber(goods: { id: string; item_id?: string }): number {
-    const pieces = sumOf((row) => (row.goods_id === goods.id && row.item_id !== goods.item_id ? quantityOf(row) : 0))
-    return pieces + piecesOf(goods.item_id ?? '')
+  function cartNumber({ id, item_id: item = '' }: { id: string; item_id?: string }): number {
+    const pieces = sumOf((row) => (row.goods_id === id && row.item_id !== item ? quantityOf(row) : 0))
+    return pieces + withSteps(item, piecesOf(item))
   }
 
   const { begin } = onlyNewest()
@@ -131,7 +134,12 @@ const setUp = (shopId: Id) => () => {
 
   /** The server is sent the whole quantity: counted from a cart that isn't known, it would replace what is in there. */
   async function step({ item_id: itemId }: Counted, by: number): Promise<void> {
-    if (readWith !== session.token) await (reading ?? selectCard())
+    if (readWith !== session.token) {
+      const wait = (pieces: number) => steps.set(itemId, (steps.get(itemId) ?? 0) + pieces)
+      wait(by)
+      await (reading ?? selectCard())
+      wait(-by)
+    }
     if (readWith !== session.token) return
     await addCard({ itemId, cartNum: Math.max(0, piecesOf(itemId) + by) })
   }

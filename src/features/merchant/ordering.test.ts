@@ -65,14 +65,16 @@ test('a plus that is tapped before the cart has come adds to what it holds', asy
   await expect.poll(inCart).toEqual(['鲜肉小笼包×5'])
 })
 
-test('a plus after the app was put away adds to what the cart holds by now', async () => {
+test('a plus after the app was put away shows at once, and adds to what the cart holds by now', async () => {
   const app = await openShop(1011101)
   await app.sees('差4.5元起送')
   setInFront(false)
   await app.world.act('fillCart', { items: '1011101x9' })
   const letCartCome = holdBack('cart/lists')
   setInFront(true)
-  await app.tap('增加')
+  const plus = await app.sees('增加')
+  plus.click()
+  await expect.poll(() => plus.parentElement!.textContent).toContain('2')
   letCartCome()
   await expect.poll(inCart).toEqual(['鲜肉小笼包×10'])
 })
