@@ -3,7 +3,7 @@ import type { Id } from '../../base/types'
 import { read } from '../../platform/calls'
 import { change, done } from '../../platform/change'
 import { flag, record } from '../../platform/clean'
-import { toast } from '../../ui/feedback'
+import { toast, underLoadingSign } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
 type Kind = 'shop' | 'goods'
@@ -51,7 +51,7 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
       const wanted = !followed.value
       const { id } = subject()
       async function isDone(): Promise<boolean> {
-        const { code, none, data } = await getStatus[kind](id)
+        const { code, none, data } = await underLoadingSign(getStatus[kind](id))
         if (code !== 1 || none || data !== wanted) return false
         tellFlipped(kind, id)
         return true

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
@@ -102,7 +103,10 @@ test('a tap on the star of a shop that was unfollowed elsewhere leaves it so', a
   await post('shop_follow/changeStatus', { shop_id: 111 })
   await app.rests()
   await new Promise((next) => setTimeout(next, 1000))
+  const letStatusCome = holdBack('shop/getShopInfo')
   await app.tap('已收藏')
+  await app.sees('加载中')
+  letStatusCome()
   await app.sees('取消收藏')
   expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(2)
 })
