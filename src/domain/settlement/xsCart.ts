@@ -5,7 +5,7 @@ import { changeBy, done, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
-import { toast } from '../../ui/feedback'
+import { toast, underLoadingSign } from '../../ui/feedback'
 import { getCoupon } from '../coupon/coupons'
 import { deleteRows } from '../shop/cartRequests'
 import {
@@ -47,7 +47,7 @@ function useOnlineCart(cartType: CartType) {
 
   /** Whether the cart on screen has been read since its page was shown, which is waited for. */
   async function isKnown(): Promise<boolean> {
-    if (known < shows) await reload()
+    if (known < shows) await underLoadingSign(reload())
     return known === shows
   }
 

@@ -78,6 +78,7 @@ test('a cart that has changed elsewhere is read before it is ordered or counted 
   let letCartCome = holdBack('cart/onlinelists_trade')
   setInFront(true)
   await app.tap('增加')
+  await app.sees('加载中')
   letCartCome()
   await expect.poll(() => app.world.calls('cart/change')).toMatchObject([{ goods_num: '5' }])
   await app.sees('明前西湖龙井 100克罐装')
