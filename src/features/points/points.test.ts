@@ -29,6 +29,12 @@ test('points that came with a confirmed receipt are no longer awaited', async ()
   for (const text of ['阿克苏冰糖心苹果 5斤装', '确认收货', '确定']) await app.tap(text)
   await app.sees('382')
   await app.misses('阿克苏冰糖心苹果 5斤装')
+
+  // A channel can go with its last order.
+  const tablist = [{ channel_name: '周边商家', channel_code: 'vorlixs_x' }]
+  await app.world.answer('credit/get_recorded_order', { data: { recordedCredit: 27, tablist } })
+  for (const text of ['每日坚果混合装 30包', '确认收货', '确定']) await app.tap(text)
+  await app.sees(/鲜肉小笼双人餐/)
 })
 
 test('ledger rows lead to their sources', async () => {
