@@ -1,6 +1,7 @@
 import { showAnew } from '../engine/stack'
-import { ask, toast } from '../ui/feedback'
+import { ask, toast, underLoadingSign } from '../ui/feedback'
 import { lostAnswer, type Change } from './change'
+import { withoutAnswer, type ApiResult } from './request'
 import { unsettled } from './unsettled'
 
 /*
@@ -30,6 +31,9 @@ export async function redeem<T>(code: string, send: (code: string) => Promise<Ch
   if (ended.is === 'done' || (ended.is === 'refused' && !before)) forgetTry(code)
   return ended
 }
+
+/** For a look at what a code brings, before and after it is sent. Without its answer the code is sent all the same. */
+export const glance = <T>(look: Promise<ApiResult<T>>) => underLoadingSign(look).catch(withoutAnswer)
 
 /** After the refusal of a code that `wasTried`. True when the user goes to see what it has brought. */
 export const offerToLook = (refusal: string, confirmText: string) =>

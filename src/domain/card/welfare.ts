@@ -2,7 +2,7 @@ import { engine, navigateTo } from '../../engine/stack'
 import { readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
 import { amount, list, maybe, record, text } from '../../platform/clean'
-import { forgetTry, redeem, tellLate, wasTried } from '../../platform/redeem'
+import { forgetTry, glance, redeem, tellLate, wasTried } from '../../platform/redeem'
 import { toast } from '../../ui/feedback'
 
 /** A card that a merchant gave to a mobile number and that waits to be claimed. */
@@ -31,8 +31,9 @@ export const redeemWelfareCard = (key: string) =>
   })
 
 async function isWaiting({ key }: WelfareCard): Promise<boolean> {
-  const { code, data } = await readByPost('card/checkCardCashInactivateData', {}, list(record({ key: text })))
-  return code !== 1 || data.some((card) => card.key === key)
+  const cards = readByPost('card/checkCardCashInactivateData', {}, list(record({ key: text })))
+  const waiting = await glance(cards)
+  return waiting?.code !== 1 || waiting.data.some((card) => card.key === key)
 }
 
 /** Claims a card and opens it; or else opens what still stands in the user's way. */

@@ -4,6 +4,7 @@ import { read } from '../../platform/calls'
 import { change, type Change } from '../../platform/change'
 import { id, list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import { standpoint } from '../../platform/location'
+import { glance } from '../../platform/redeem'
 import { myRequest } from '../../platform/request'
 import { getHeld } from './held/api'
 import { termsFields } from './terms'
@@ -69,8 +70,8 @@ export const getCouponCenter = (scope: CentreScope, classify: Id) =>
 const exchanged = record({ user_mobile: text, coupon_id: id })
 
 async function heldCopies() {
-  const { code, data } = await getHeld(false, 'valid')
-  return code === 1 ? data.lists.flatMap((group) => group.coupon_list) : undefined
+  const held = await glance(getHeld(false, 'valid'))
+  return held?.code === 1 ? held.data.lists.flatMap((group) => group.coupon_list) : undefined
 }
 
 /** A browser can have sent the code twice. It is refused as used then, though it has just brought its coupon. */

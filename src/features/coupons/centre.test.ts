@@ -104,6 +104,8 @@ test('a code is exchanged once', async () => {
   expect(await app.world.calls('coupon/couponIncorporation')).toHaveLength(1)
 
   await app.type('请输入16位兑换码', 'LUMIQ2026NEWYEAR')
+  // The look at what there was before is no condition.
+  loseAnswer('Coupon/myCouponList')
   await app.tap('立即兑换')
   await app.sees('平台券')
   await app.sees('满100可用')

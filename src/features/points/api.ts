@@ -2,6 +2,7 @@ import type { Id } from '../../base/types'
 import { read, readByPost } from '../../platform/calls'
 import { change, type Change } from '../../platform/change'
 import { id, list, maybe, num, points, pointsOrZero, record, text, type Clean } from '../../platform/clean'
+import { glance } from '../../platform/redeem'
 import type { PageFields } from '../../platform/usePagedList'
 import { toFen } from '../../ui/format'
 import { pendingOrder } from './pendingOrders'
@@ -105,8 +106,8 @@ export const getPointsCard = (key: string, openid: string) =>
   read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount: points }))
 
 async function boundTotal() {
-  const { code, data } = await getSpecialCredit({ page_no: 1, page_size: 1 })
-  return code === 1 ? toFen(data.special_credit) : undefined
+  const bound = await glance(getSpecialCredit({ page_no: 1, page_size: 1 }))
+  return bound?.code === 1 ? toFen(bound.data.special_credit) : undefined
 }
 
 /** A browser can have sent the card twice. It is refused as used then, though it has just brought its `amount`. */
