@@ -52,11 +52,12 @@ export async function uploadImage(filePath: string, extra: Extra = {}): Promise<
     headers: { token: String(token), version: String(version) },
   })
   if (!answer.ok) return endWithoutAnswer(url)
-  // A form sends its photos first, so nothing else would tell of a sign-in that has expired.
+  // A form sends its photos first, so nothing else would tell of a sign-in that has expired. A page with a
+  // `token` of its own can't take the one that follows.
   return actOnCode(readAnswer(answer.value) as ApiResult<StoredPicture>, {
     token: String(token),
     askedBy,
-    redirect: true,
+    redirect: !extra.token,
   })
 }
 

@@ -39,6 +39,17 @@ async function askMerchant() {
   return app
 }
 
+test("a photo that an expired sign-in keeps from a wallet page opens no sign-in there, as that page can't take it", async () => {
+  const at = 'packagePageA/pages/my/club-card/cancelCard/bindCard'
+  const answers = { 'file/formImage': { code: 401 } }
+  const app = await openApp({ at, query: { data: { token: 'token-xiaoman' } }, signedIn: true, answers })
+  app.picks(photo)
+  await app.tap('识别银行卡')
+  await app.sees('图片上传失败，请重试')
+  await app.misses('图片上传失败，请重试')
+  await app.isAt(at)
+})
+
 test('the wallet pays a card out to the bank card that is bound on the way', async () => {
   const app = await askForRefund('龙井人家')
   await app.tap('申请退款')
