@@ -142,6 +142,13 @@ test('a forgotten password is replaced by SMS, and the payment goes on with a fr
   expect(setUps[2]!.answer!.data).toMatchObject({ random_key: password.mock.lastCall![0].random_key })
 })
 
+test('a sign-in that ends behind the framed page is made anew in the app, whose next page brings it along', async () => {
+  const answers = { 'lianlian/getRandomData': { code: 401 } }
+  const app = await openApp({ at: wallet, query: { from: 'resetPd' }, signedIn: true, answers })
+  await app.tap('去登录')
+  await app.isAt('otherPages/pages/login/index')
+})
+
 test.each([
   [1, 'wx', (bridge: object) => ({ miniProgram: bridge }), { password: expect.any(String) }],
   [7, 'my', (bridge: object) => bridge, [{ password: expect.any(String) }]],
