@@ -35,8 +35,11 @@ export const session = {
 
 const waiting = new Set<() => unknown>()
 
-/** For what was refused only because nobody was signed in. */
-export const onceSignedIn = (step: () => unknown) => void waiting.add(step)
+/** For what was refused only for want of a sign-in. On a slow line the refusal of `askedWith` can come after a new one. */
+export function onceSignedIn(step: () => unknown, askedWith = ''): void {
+  if (session.token && session.token !== askedWith) queueMicrotask(step)
+  else waiting.add(step)
+}
 
 export function endWaitForSignIn(): void {
   const steps = [...waiting]

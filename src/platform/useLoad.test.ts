@@ -5,6 +5,7 @@ import { isKnown, isPositive } from '../ui/format'
 import Loaded from '../ui/Loaded.vue'
 import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from './clean'
 import { myRequest } from './request'
+import { session } from './session'
 import { useLoad } from './useLoad'
 
 const card = record({
@@ -67,6 +68,16 @@ test.each([
   await app.sees(shown)
   await app.world.answer('card/1', { data: { name: '金卡' } })
   await app.tap('重新加载')
+  await app.sees('金卡')
+})
+
+test('what is refused for want of a sign-in comes after it, also where the refusal is the later one', async () => {
+  const app = await open({ 'card/1': { data: { name: '银卡' } } })
+  await app.world.answer('card/2', { code: 403 }, { delay: 300 })
+  wanted.value = 2
+  await expect.poll(() => app.world.calls('card/2')).toHaveLength(1)
+  session.token = 'token-xiaoman'
+  await app.world.answer('card/2', { data: { name: '金卡' } })
   await app.sees('金卡')
 })
 

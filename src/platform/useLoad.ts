@@ -3,7 +3,7 @@ import { toast } from '../ui/feedback'
 import type { Load } from '../ui/loads'
 import { onlyNewest } from './newest'
 import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
-import { onceSignedIn } from './session'
+import { onceSignedIn, session } from './session'
 
 interface Options<Data> {
   /** Loads nothing until the first `again`. */
@@ -31,6 +31,7 @@ export function useLoad<Data>(
 
   async function again(): Promise<void> {
     const isNewest = begin()
+    const { token } = session
     Object.assign(load, { loading: true, failed: false, refusal: '' })
     let answer: ApiResult<Data> | undefined
     try {
@@ -47,7 +48,7 @@ export function useLoad<Data>(
     }
     load.failed = true
     if (!answer) return
-    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && again())
+    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && again(), token)
     load.refusal = refusalOf(answer)
     // The page goes on showing what it has, so the failure has no place of its own.
     if (answer.code !== 1 && answer.msg && (aside || load.data !== undefined)) toast(answer.msg)

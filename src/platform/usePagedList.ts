@@ -2,7 +2,7 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import { isNone, num } from './clean'
 import { onlyNewest } from './newest'
 import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
-import { onceSignedIn } from './session'
+import { onceSignedIn, session } from './session'
 import { toast } from '../ui/feedback'
 import type { PagedList } from '../ui/loads'
 
@@ -79,6 +79,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   /** `idle`: how many pages in a row have brought nothing new. */
   async function ask(anew = false, idle = 0): Promise<void> {
     const isNewest = begin()
+    const { token } = session
     const page_no = anew ? 1 : Math.floor(behind / size) + 1
     renewing = anew
     Object.assign(state, { started: true, loading: true, failed: false, refusal: '' })
@@ -93,7 +94,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     if (!isNewest() || !answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew, idle)
     state.refusal = refusalOf(answer)
-    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(anew))
+    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(anew), token)
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
   }

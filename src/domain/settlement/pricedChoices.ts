@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { onlyNewest } from '../../platform/newest'
 import { NoAnswer, refusalOf, signedOut, type ApiResult } from '../../platform/request'
-import { onceSignedIn } from '../../platform/session'
+import { onceSignedIn, session } from '../../platform/session'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
 import { forGood, useBusy } from '../../ui/useBusy'
@@ -69,6 +69,7 @@ export function usePricedChoices<Choices extends object, Price>(
 
   async function settle(change: Partial<Choices>, followUps: number): Promise<Settled> {
     const isNewest = begin()
+    const { token } = session
     const asked = { ...order.choices, ...change }
     Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '' })
     const answer = await options.settle(asked, order.data).catch((error) => {
@@ -78,7 +79,7 @@ export function usePricedChoices<Choices extends object, Price>(
 
     if (answer?.code !== 1 || answer.none) {
       const refusal = answer ? refusalOf(answer) : ''
-      if (answer && signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && choose())
+      if (answer && signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && choose(), token)
       // Before the first price there is nothing to go back to, and the failure has the page to itself.
       const shown = order.data !== undefined
       Object.assign(order, { choices: shown ? order.priced : asked, loading: false, failed: true, refusal })
