@@ -165,6 +165,7 @@ describe("a merchant's cart", () => {
     await barShows('66.00')
     await taps(app, '平台券', '不使用平台券', '关闭')
     await app.misses('选择平台券')
+    await app.rests()
     await taps(app, '积分', '不使用积分', '确认')
     await barShows('62.90')
   })
@@ -216,6 +217,7 @@ describe("a merchant's cart", () => {
       await app.tap('会员卡支付')
       await charged(app)
       if (older === 'paid') {
+        await app.sees(/^支付剩余时间/)
         await app.tap('立即支付')
         await app.sees('支付成功')
       }

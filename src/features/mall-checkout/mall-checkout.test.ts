@@ -307,6 +307,7 @@ test.each(['unpaid', 'paid'])(
     await app.tap('会员卡支付')
     await charged(app)
     if (older === 'paid') {
+      await app.sees(/^支付剩余时间/)
       await app.tap('立即支付')
       await app.sees('支付成功')
     }
