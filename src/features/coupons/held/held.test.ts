@@ -64,6 +64,7 @@ test('a refused coupon can be asked for again, and a received one closes its pag
   await app.world.answer('coupon/getCoupon', { code: 0, msg: '稍后再试' }, { times: 1 })
   await app.tap('领取')
   await app.sees('稍后再试')
+  await app.rests()
   await app.tap('领取')
   await app.isAt('pages/index/index')
   expect(await app.world.calls('coupon/getCoupon')).toHaveLength(2)
