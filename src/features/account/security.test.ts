@@ -33,6 +33,7 @@ test('the number changes after a code to the old one and a code to the new one',
   await app.misses('000000')
   expect(await app.world.calls('account/checkMobileCode')).toHaveLength(1)
   await enterCode(app)
+  const letUserCome = holdBack('user/info')
   await app.tap('下一步')
 
   await app.type('请输入手机号码', '12900000009')
@@ -42,6 +43,7 @@ test('the number changes after a code to the old one and a code to the new one',
   await app.type('短信验证码', '000000')
   await app.tap('确定')
   await app.sees('该手机号已被绑定')
+  letUserCome()
   await app.type('请输入手机号码', '13900000009')
   await enterCode(app, '获取校验码', '短信验证码')
   const release = holdBack('user/info')
