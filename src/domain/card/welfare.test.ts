@@ -18,6 +18,8 @@ test.each([
     signedIn: true,
     answers: { 'card/cardCashInactivate': { code: 0, msg: '领取失败' } },
   })
+  // Whether the card was waiting can't be seen at first.
+  await app.world.answer('card/checkCardCashInactivateData', { code: 0 }, { times: 1 })
   await cardCashInactivate(card, async () => needs)
   expect([app.path, app.query]).toEqual([path, query])
 })

@@ -30,10 +30,11 @@ export const redeemWelfareCard = (key: string) =>
     return { is: 'unknown' }
   })
 
-async function isWaiting({ key }: WelfareCard): Promise<boolean> {
+/** Nothing where that isn't known. */
+async function isWaiting({ key }: WelfareCard): Promise<boolean | undefined> {
   const cards = readByPost('card/checkCardCashInactivateData', {}, list(record({ key: text })))
   const waiting = await glance(cards)
-  return waiting?.code !== 1 || waiting.data.some((card) => card.key === key)
+  return waiting?.code === 1 ? waiting.data.some((card) => card.key === key) : undefined
 }
 
 /** Claims a card and opens it; or else opens what still stands in the user's way. */
@@ -48,7 +49,7 @@ export async function cardCashInactivate(
   }
   const wasWaiting = await isWaiting(card)
   const claimed = await redeemWelfareCard(card.key)
-  if (claimed.is === 'unknown') return void ((await isWaiting(card)) || sayClaimed())
+  if (claimed.is === 'unknown') return void ((await isWaiting(card)) === false && sayClaimed())
   if (claimed.is === 'done') {
     if (engine.top !== from) return sayClaimed()
     const { card_number, user_card_no } = claimed.data
@@ -56,7 +57,7 @@ export async function cardCashInactivate(
   }
   // Nobody else can claim it. A browser can have sent the claim twice, and the second is refused.
   if (claimed.code === 409 && wasTried(card.key)) return sayClaimed()
-  if (claimed.verdict && wasWaiting && !(await isWaiting(card))) return sayClaimed()
+  if (claimed.verdict && wasWaiting && (await isWaiting(card)) === false) return sayClaimed()
   toast(claimed.msg)
   if (claimed.code === 409 || !claimed.verdict) return
   const { is_certification, is_activate } = (await needs()) ?? {}
