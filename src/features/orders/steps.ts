@@ -53,13 +53,15 @@ export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   return {
     cancel: (then: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), then, Status.closed),
     remove: (then: () => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), then),
-    confirm: (inAfterSale: boolean, then: () => unknown) =>
-      asked(
-        '确认收到货物了吗?',
-        () => (inAfterSale ? void toast('请在售后结束后确认收货') : confirmReceipt(id())),
-        then,
-        Status.done,
-      ),
+    confirm(inAfterSale: boolean, then: () => unknown) {
+      function send() {
+        if (!inAfterSale) return confirmReceipt(id())
+        toast('请在售后结束后确认收货')
+        // The merchant may have refused it by now.
+        void inDoubt?.()
+      }
+      return asked('确认收到货物了吗?', send, then, Status.done)
+    },
     urge: () =>
       once(async () => {
         if (await done(urgeOrder(id()))) toast('已通知商家尽快发货')
