@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
-import { openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
+import { lastAnswer, openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
 
 const cards = () => [...document.querySelectorAll<HTMLElement>('.pane-scroll:not([inert]) .order-card')]
 const buttonsOf = (card: Element) => [...card.querySelectorAll('footer button')].map((one) => one.textContent!.trim())
@@ -115,6 +115,17 @@ test('the list follows every change that one visit to the detail sees', async ()
   await expect.poll(() => app.world.calls('order/lists')).toHaveLength(2)
   await tapAndConfirm(app, '确认收货')
   await expect.poll(() => app.world.calls('order/lists')).toHaveLength(3)
+})
+
+test('goods that were handed over for their code no longer wait in the list', async () => {
+  const app = await openOrders(4)
+  await app.tap('去提货')
+  await app.sees('提货码')
+  const { order_sn: sn } = await lastAnswer(app, 'order/getOrderDetail')
+  await app.world.act('orderStep', { step: 'finish', sn })
+  await app.back()
+  await app.sees('去使用')
+  await app.misses('去提货')
 })
 
 test('the list follows an order that had gone on before its detail was opened', async () => {

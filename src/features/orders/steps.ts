@@ -27,7 +27,8 @@ export const toComment = (id: Id, closed?: () => unknown) =>
 
 export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order/expressage/expressage', { orderId })
 
-export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
+export const toPickUpCode = (id: Id, closed?: () => unknown) =>
+  navigateTo('onlinePages/pages/order/order-goods-code', { id }, { closed })
 
 /**
  * What the list and the detail do to an order alike; `then` follows once the server has agreed.
