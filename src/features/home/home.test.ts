@@ -35,6 +35,9 @@ test('a first start shows the whole page of the default city, and loads it once'
 test('a place picked by hand changes title, content and what other pages know, also after the app has ended', async () => {
   const app = await openApp()
   await app.tap('杭州市')
+  // Its last rows could not be scrolled into sight if the list were taller than the sheet.
+  const letters = () => document.querySelector('[aria-label="按字母查找"]')?.getBoundingClientRect().bottom
+  await expect.poll(letters).toBeLessThan(innerHeight + 1)
   await app.tap('湖州市的区县')
   await app.tap('德清县', 1)
   await app.sees('Lumiq-德清站')
