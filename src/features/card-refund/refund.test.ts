@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { page as browser } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer } from '../../../tests/loseAnswer'
@@ -107,6 +108,21 @@ test('a wrong code is refused, also for the bank card that is bound already', as
   await app.type('短信校验码', '000000')
   await app.tap('提交')
   await app.sees('验证码错误或已失效')
+})
+
+test('on a short screen the secure keyboard leaves the password in sight', async () => {
+  await browser.viewport(390, 664)
+  try {
+    const at = 'packagePageA/pages/my/club-card/cancelCard/bindCard'
+    const app = await openApp({ at, query: { data: { token: 'token-xiaoman' } }, signedIn: true })
+    await app.tap(/^会员卡支付密码$/)
+    const keys = await app.sees('安全键盘')
+    const cells = await app.sees('已输入0位')
+    const isAbove = () => cells.getBoundingClientRect().bottom <= keys.getBoundingClientRect().top
+    await expect.poll(isAbove).toBe(true)
+  } finally {
+    await browser.viewport(390, 844)
+  }
 })
 
 test('a merchant pays a supervised card back; the user complains, then confirms', async () => {
