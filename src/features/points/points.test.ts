@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp, restartApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { navigateTo } from '../../engine/stack'
@@ -21,6 +21,11 @@ test('the home adds the pending points, and hands them to the ledger, which filt
   const today = new Date()
   const month = { year: String(today.getFullYear()), month: String(today.getMonth() + 1), page: '1', limit: '15' }
   expect(await app.world.calls('credit/getcreditlist')).toMatchObject([{ ctype: '' }, { ...month, ctype: '1' }])
+  // The page is kept beyond the end of the year.
+  vi.setSystemTime(new Date(today.getFullYear() + 1, 0, 2))
+  onTestFinished(() => void vi.useRealTimers())
+  await app.tap(/^\d+年\d+月$/)
+  await app.sees(`${today.getFullYear() + 1}年`)
 })
 
 test('points that came with a confirmed receipt are no longer awaited', async () => {
