@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
 import { holdBack } from '../../../../tests/holdBack'
+import { setInFront } from '../../../engine/stack'
 import { myRequest } from '../../../platform/request'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -101,11 +102,17 @@ async function key(app: App, keys: Iterable<string>) {
 }
 
 test('a phone is topped up through the mini program', async () => {
-  const app = await openPhone('186000003219')
+  const app = await openPhone('186000')
+  const pro = { slow: [{ price: '90.00', faceprice: 100, paytype: 1 }] }
+  await app.world.answer('chengyang/product', { data: { pro } }, { times: 1 })
+  await key(app, '003219')
   await app.sees('186  0000  0321')
-  await app.sees('￥96.00')
   await app.tap('完成')
-  await app.tap('￥96.00')
+  await app.tap('￥90.00')
+  // The price has gone up by the time that the app is taken out again.
+  setInFront(false)
+  setInFront(true)
+  await app.sees('￥96.00')
   await app.tap('立即充值')
   await app.tap('去支付')
   await app.tap('确认支付')

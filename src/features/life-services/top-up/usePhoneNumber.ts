@@ -1,4 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
+import { onShown } from '../../../engine/page'
 import { onlyNewest } from '../../../platform/newest'
 import { useLoad } from '../../../platform/useLoad'
 import { toast } from '../../../ui/feedback'
@@ -35,6 +36,13 @@ export function usePhoneNumber() {
     askedIsp = isp
     return offer.again()
   }
+
+  // Prices may have changed while the page was away; what is chosen stays chosen.
+  onShown(() => {
+    if (!offer.data || offer.loading) return
+    wished = product.value
+    void offer.again()
+  })
 
   const { begin } = onlyNewest()
   async function lookUp() {
