@@ -29,8 +29,8 @@ export interface SignedIn {
 
 /**
  * Ends every road of signing in; a moment later `leave` brings the user back to what they came from. `account` is the
- * mobile number or open id that was used, and none where the person is the same. Somebody else than the last person, whose
- * sign-in merely expired, finds nothing of theirs.
+ * mobile number or open id that was used, and none where a number was only bound: it can be that of another account.
+ * Somebody else than the last person, whose sign-in merely expired, finds nothing of theirs.
  */
 export async function completeSignIn(
   { token, socket_key }: SignedIn,
@@ -38,13 +38,14 @@ export async function completeSignIn(
   leave = returnToAsking(),
 ): Promise<void> {
   const member = await memberOf(token)
-  const isAnother = account !== undefined && !isLastPerson(account, member)
+  const isAnother = !isLastPerson(account, member)
   const hasOnlyExpired = !isAnother && knowsSomebody()
   if (isAnother) {
     forgetPerson()
     dropStores()
   }
-  if (account) device.storage.set('signedInAs', account)
+  const signedInAs = account ?? (isAnother && member.mobile)
+  if (signedInAs) device.storage.set('signedInAs', signedInAs)
   if (member.sn) device.storage.set('memberNumber', member.sn)
   session.token = token
   session.socketKey = socket_key
@@ -69,11 +70,11 @@ async function memberOf(token: string, ms = 3000) {
 }
 
 /** People change their number, and the way they sign in: what was typed decides only where no member number can. */
-function isLastPerson(account: string, { sn, mobile }: { sn: string; mobile: string }): boolean {
+function isLastPerson(account: string | undefined, { sn, mobile }: { sn: string; mobile: string }): boolean {
   const lastAccount = device.storage.get('signedInAs')
   const lastNumber = device.storage.get('memberNumber')
   if (sn && lastNumber) return sn === lastNumber
-  return !lastAccount || [account, mobile].includes(lastAccount)
+  return account === undefined || !lastAccount || [account, mobile].includes(lastAccount)
 }
 
 /** Names are their owner's words: a long one would write the question anew. */

@@ -218,21 +218,30 @@ test('an Apple account signs in on iOS; its name is never sent', async () => {
 test('a number that the server asks for is bound, and the page that needed it opens again', async () => {
   const wechat = { loginCode: async () => ({ ok: true, value: 'wx-code' }) as const }
   const app = await openOrders({ signedIn: true, device: { wechat } })
-  await app.world.answer('order/test', { code: 4002 })
-  navigateTo(orders, { id: 8 })
-  await app.tap('确定')
-  await app.world.answer('order/test', {})
-  await app.isAt('packagePageC/pages/bindMobile/index')
-  await app.type('请输入手机号码', mobile)
-  await app.tap('获取校验码')
-  await app.sees('短信发送成功')
-  await app.sees(/^5\d$/)
-  await app.type('短信验证码', await receiveCode(app))
-  await app.tap('确定')
-  await app.sees('登录成功')
+  async function bind(number: string) {
+    await app.world.answer('order/test', { code: 4002 })
+    navigateTo(orders, { id: 8 })
+    await app.tap('确定')
+    await app.world.answer('order/test', {})
+    await app.isAt('packagePageC/pages/bindMobile/index')
+    await app.type('请输入手机号码', number)
+    await app.tap('获取校验码')
+    await app.sees('短信发送成功')
+    await app.sees(/^5\d$/)
+    await app.type('短信验证码', await receiveCode(app, number))
+    await app.tap('确定')
+    await app.sees('登录成功')
+  }
+  await bind(mobile)
   await app.sees('订单 8 第3次')
   expect(app.stack).toEqual(['pages/index/index', orders, orders, orders])
   expect(device.storage.get('token')).not.toBe('token-xiaoman')
+
+  // The number of another account signs in there, and nothing of this one stays.
+  await bind('13800000004')
+  await app.isAt('pages/my/index')
+  expect(app.stack).toEqual(['pages/my/index'])
+  expect(device.storage.get('signedInAs')).toBe('13800000004')
 })
 
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
