@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { config } from '../../base/config'
+import { setInFront } from '../../engine/stack'
+import { session } from '../../platform/session'
 
 const centre = 'otherPages/pages/message/index'
 const notices = 'otherPages/pages/message/system'
@@ -69,8 +71,14 @@ test('the chat is told who asks and about what, whatever signs the values hold',
   const kefu_url = `${location.origin}/favicon.svg?a=1`
   const data = { kefu_url, order_sn: 'A&token=x', goods_id: '0', is_after_sale: 0, after_sale_id: 9 }
   const app = await openApp({ at: chat, query: { data }, signedIn: true })
-  const who = () => `token=token-xiaoman&client=4&version=${config.version}`
-  await expect.poll(framed).toBe(`${kefu_url}&${who()}&order_sn=A%26token%3Dx&after_sale_id=9`)
+  const address = () =>
+    `${kefu_url}&token=${session.token}&client=4&version=${config.version}&order_sn=A%26token%3Dx&after_sale_id=9`
+  await expect.poll(framed).toBe(address())
+  // Another tab of the browser has signed in anew.
+  setInFront(false)
+  session.token = 'token-lixia'
+  setInFront(true)
+  await expect.poll(framed).toBe(address())
   expect(await app.world.calls('shop/getShopCustomerService')).toEqual([])
 })
 
