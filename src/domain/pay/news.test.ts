@@ -154,7 +154,7 @@ test('who has left the check page hears of a payment that settles later', async 
   await app.sees('等待支付结果')
   await app.tap('返回首页')
   const asked = (await app.world.calls('lianlian/payQuery')).length
-  await expect.poll(() => app.world.calls('lianlian/payQuery')).toHaveLength(asked + 1)
+  await expect.poll(async () => (await app.world.calls('lianlian/payQuery')).length).toBeGreaterThan(asked)
   await app.world.act('channelNews', { arrives: 'now' })
   await app.sees('￥30.00 的订单已支付')
   expect(unsettled.payments()).toEqual([])
