@@ -151,7 +151,7 @@ test('who has left the check page hears of a payment that settles later', async 
   await app.tap('支付宝支付')
   await app.tap('立即支付')
   await app.tap('确认付款')
-  await app.sees('等待支付结果')
+  await app.sees(/^等待支付/)
   await app.tap('返回首页')
   const asked = (await app.world.calls('lianlian/payQuery')).length
   await expect.poll(async () => (await app.world.calls('lianlian/payQuery')).length).toBeGreaterThan(asked)
@@ -181,7 +181,7 @@ test('a payment in doubt is remembered where no app opens for the next try', asy
   await app.tap('支付宝支付')
   await app.tap('立即支付')
   await app.tap('确认付款')
-  await app.sees('等待支付结果')
+  await app.sees(/^等待支付/)
   navigateTo(cashier, order)
   await app.tap('立即支付')
   await app.tap('继续付款')

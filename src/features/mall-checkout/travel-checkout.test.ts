@@ -44,6 +44,7 @@ test('a card drops the coupons; a shop coupon drops the card, which comes back w
   await taps(app, '会员卡', '确定')
   await barShows('268.20')
   await app.sees('优惠券和预付卡不可同时使用')
+  await app.rests()
   await taps(app, '店铺券', '￥5')
   await barShows('263.70')
   await app.tap('￥5')
