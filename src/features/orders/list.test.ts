@@ -42,6 +42,7 @@ test('a receipt waits for a running refund, but not for one that is done', async
   await app.sees('请在售后结束后确认收货')
   // It may have ended since the list was read.
   await expect.poll(() => app.world.calls('order/lists')).toHaveLength(2)
+  await app.rests()
   await tapAndConfirm(app, '确认收货', 1)
   await app.sees('已完成')
   expect(await app.world.calls('order/confirm')).toEqual([expect.objectContaining({ id: '2' })])
