@@ -20,7 +20,7 @@ const emptyMine = () =>
     /** Orders that wait for the user. */
     mallOrders: undefined as api.OrderCount | undefined,
     hotelOrders: undefined as api.OrderCount | undefined,
-    swiperList: [] as readonly api.Advert[],
+    swiperList: undefined as readonly api.Advert[] | undefined,
     welfareList: [] as readonly api.PendingCard[],
     welfarePopupShow: false,
     cardInfo: undefined as api.EasyCard | undefined,
@@ -103,7 +103,11 @@ export function useMine() {
   }
 
   async function getAdvertisingList(my: Mine) {
-    my.swiperList = (await api.getAdverts()) ?? my.swiperList
+    try {
+      my.swiperList = (await api.getAdverts()) ?? my.swiperList
+    } finally {
+      my.swiperList ??= []
+    }
   }
 
   /* One popup at most: a card to claim, else a canteen card to bind, else an ad. */
