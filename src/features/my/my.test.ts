@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { device } from '../../device'
 import { reLaunch, setInFront } from '../../engine/stack'
 import { notTheApi } from '../../platform/request'
@@ -221,6 +222,25 @@ test('the group-leader programme opens where the user stands in it', async () =>
   for (const [distribution_member, path] of others) {
     await jumpFxApplet({ is_certification: '1', distribution_member, distribution_denial_reason: '' })
     expect(launch).toHaveBeenLastCalledWith(opened(path))
+  }
+})
+
+test('adverts that come late move no tool from under a finger, and where none come their room closes unseen', async () => {
+  for (const data of [undefined, []]) {
+    const app = await openMy(data && { answers: { useradv: { data } } })
+    const advertsCome = holdBack('useradv')
+    const tool = await app.sees('收货地址')
+    await advertsCome.asked
+    // Long enough to aim at it.
+    await new Promise((next) => setTimeout(next, 600))
+    const place = () => Math.round(tool.getBoundingClientRect().top)
+    const aimedAt = place()
+    advertsCome()
+    await app.rests()
+    if (!data) await app.sees('广告')
+    expect(place()).toBe(aimedAt)
+    comeBack()
+    if (data) await expect.poll(place).toBeLessThan(aimedAt)
   }
 })
 
