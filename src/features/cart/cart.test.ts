@@ -181,6 +181,19 @@ test.each(['user/checkToken', 'cart/onlinelists', 'cart/onlinelists_trade'])(
   },
 )
 
+test('what can be browsed below the cart comes with it, so that nothing moves it', async () => {
+  const app = await openApp({ at: 'pages/H5/user_download', signedIn: true })
+  await app.world.act('fillCart', { items: `${tea}x1` })
+  const letCartCome = holdBack('cart/onlinelists_trade')
+  switchTab('pages/cart/index')
+  await app.sees('一般贸易(1)')
+  await expect.poll(() => document.querySelector('.columns')).not.toBeNull()
+  expect(app.find('精选好物')).toBeUndefined()
+  letCartCome()
+  await app.sees('精选好物')
+  await app.sees(tickTea)
+})
+
 test('a change whose answer is lost shows all the same', async () => {
   const { app, ids } = await openCart(`${tea}x1`)
   await changeQuantity(ids[0]!, 2)

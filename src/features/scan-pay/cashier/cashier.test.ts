@@ -80,6 +80,18 @@ test('trouble that the service tells of after the cashier was left stays untold'
   expect(app.find('网络异常')).toBeUndefined()
 })
 
+test('a late top-up offer moves nothing that is aimed at', async () => {
+  const app = await openApp({ at: 'page_other/pages/app_order/transfer_pay', signedIn: true })
+  const q = await app.world.act<string>('holdCode', { code: 'member' })
+  const letOfferCome = holdBack(service('card-recharge'))
+  navigateTo(cashier, { q })
+  const points = await app.sees('使用积分')
+  const { top } = points.getBoundingClientRect()
+  letOfferCome()
+  await app.sees('去充值')
+  expect(points.getBoundingClientRect().top).toBeCloseTo(top, 0)
+})
+
 test('coupons, card and points are priced, and Alipay takes the rest of the same order at the second try', async () => {
   const { app, bodies, enter, payBy } = await openCashier('writeOff')
   await enter('200.')
