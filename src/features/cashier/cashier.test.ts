@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { userEvent } from 'vitest/browser'
 import { openApp } from '../../../tests/app'
 import { loseAnswer } from '../../../tests/loseAnswer'
 import { typeWalletPassword } from '../../../tests/wallet'
@@ -209,11 +210,12 @@ test('a tap that was meant for the page before charges no card', async () => {
   app.find('立即支付')!.click()
   await app.rests()
   expect(await app.world.calls('pay/unifiedpay')).toEqual([])
-  firstMoment.lasts = 0
+  firstMoment.lasts = 1500
   setInFront(false)
   setInFront(true)
-  await app.tap('立即支付')
-  await app.isAt(success)
+  // Whoever goes on tapping once a second does mean it.
+  const tap = async () => app.path === success || userEvent.click(app.find('立即支付')!, { force: true })
+  await expect.poll(tap, { interval: 1000, timeout: 5000 }).toBe(true)
 })
 
 test.each([

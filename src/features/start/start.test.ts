@@ -78,11 +78,12 @@ test('the question about a stranger’s sign-in takes neither their words nor a 
   const app = await openApp({ device: { app: { launchQuery } }, answers: { 'user/info': { data } } })
   firstMoment.lasts = 60_000
   await app.sees('该链接将登录账号 139****0000“登录已过期请点击”，是否继续？')
-  firstMoment.lasts = 50
-  // The moment begins anew, and is over soon.
   const yes = app.find('确定') as HTMLButtonElement
   await userEvent.click(yes, { force: true })
   expect(session.token).toBe('')
+  // The moment begins anew, and is over soon.
+  firstMoment.lasts = 50
+  document.dispatchEvent(new Event('visibilitychange'))
   await expect.poll(() => yes.disabled).toBe(false)
   await app.tap('确定')
   await expect.poll(() => session.token).toBe('token-xiaoman')
