@@ -1,7 +1,7 @@
-import { ask, toast } from '../ui/feedback'
+import { ask, toast, underLoadingSign } from '../ui/feedback'
 import { post } from './calls'
 import type { Shape } from './clean'
-import { aboutTheApp, NoAnswer, networkTrouble, notTheApi, withoutAnswer, type ApiResult } from './request'
+import { aboutTheApp, asking, NoAnswer, networkTrouble, notTheApi, withoutAnswer, type ApiResult } from './request'
 
 /*
  * Whatever changes something on the server ends in one of three ways, and a page says what the third means for it.
@@ -28,6 +28,36 @@ export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Chang
 /** Changes something on the server, under the loading sign. */
 export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy(post(url, data, as))
 
+/** What `begin` asks at once tells nobody that no answer came. */
+export function quietly<T>(begin: () => T): T {
+  asking.quietly = true
+  try {
+    return begin()
+  } finally {
+    asking.quietly = false
+  }
+}
+
+/**
+ * A look at how things stand, under the loading sign. Without an answer it fails with `NoAnswer`, of which the user is told.
+ * With `most`, it is given up after so many ms, and nothing is ever told. All that it asks after its first question is asked
+ * `quietly`.
+ */
+export async function look<T>(find: () => Promise<T>, most?: number): Promise<T> {
+  const looks = [quietly(find)]
+  if (most) looks.push(new Promise((_, giveUp) => setTimeout(giveUp, most, new NoAnswer('look'))))
+  try {
+    return await underLoadingSign(Promise.race(looks))
+  } catch (error) {
+    withoutAnswer(error)
+    if (!most) toast(String((error as NoAnswer).cause ?? networkTrouble), { icon: 'error' })
+    throw error
+  }
+}
+
+/** In ms: how long a refusal's own words wait for a look. */
+const patience = 5000
+
 /** What a look at how things stand has found: the data, or whether a change was made that answers with none. */
 type Found<T> = (unknown extends T ? boolean : T) | undefined | void
 
@@ -53,14 +83,14 @@ export async function done<T>(
 ): Promise<T | undefined> {
   const ended = await sent
   if (ended.is === 'refused') {
-    const found = ended.verdict && (await find?.().catch(withoutAnswer))
+    const found = ended.verdict && find && (await look(find, patience).catch(withoutAnswer))
     if (!found) return void toast(ended.msg)
     await reread?.()
     return found as T
   }
   await reread?.()
   if (ended.is === 'done') return ended.data || ({} as T)
-  const found = await ifUnknown?.()
+  const found = ifUnknown && (await look(ifUnknown))
   if (!found) return undefined
   // It went well after all.
   toast('')
@@ -71,8 +101,7 @@ export async function done<T>(
 export async function dataOrEnd<T>(answer: Promise<ApiResult<T>>): Promise<T> {
   const { code, msg, data } = await answer
   if (code === 1) return data
-  toast(msg)
-  throw new NoAnswer()
+  throw new NoAnswer('look', { cause: msg })
 }
 
 export const lostAnswer = '上一次提交没有收到结果，可能已经成功'
@@ -101,8 +130,8 @@ export function neverTwice<Args extends unknown[], T>(
   let doubted: Args | undefined
 
   /** What became of the one in doubt; nothing where it wasn't made. */
-  async function look(): Promise<Change<T> | undefined> {
-    const found = await find!(...doubted!).then((data) => ({ data }), withoutAnswer)
+  async function lookAgain(most?: number): Promise<Change<T> | undefined> {
+    const found = await look(() => find!(...doubted!), most).then((data) => ({ data }), withoutAnswer)
     if (!found) return { is: 'unknown' }
     if (found.data === undefined) return undefined
     // A lost answer has been told already.
@@ -113,7 +142,7 @@ export function neverTwice<Args extends unknown[], T>(
   return async (...args) => {
     if (doubted) {
       const isSame = JSON.stringify(doubted) === JSON.stringify(args)
-      const earlier = find && (await look())
+      const earlier = find && (await lookAgain())
       if (earlier?.is === 'unknown') return earlier
       if (earlier) doubted = undefined
       if (earlier && isSame) return earlier
@@ -123,7 +152,7 @@ export function neverTwice<Args extends unknown[], T>(
     doubted = args
     let ended = await send(...args)
     const isClear = ended.is === 'done' || (ended.is === 'refused' && !ended.verdict)
-    const seen = find && !isClear ? await look() : undefined
+    const seen = find && !isClear ? await lookAgain(ended.is === 'refused' ? patience : undefined) : undefined
     if (seen?.is === 'done') ended = seen
     if (ended.is !== 'unknown') doubted = undefined
     return ended

@@ -1,6 +1,6 @@
 import { showAnew } from '../engine/stack'
-import { ask, toast, underLoadingSign } from '../ui/feedback'
-import { lostAnswer, type Change } from './change'
+import { ask, toast } from '../ui/feedback'
+import { look, lostAnswer, type Change } from './change'
 import { withoutAnswer, type ApiResult } from './request'
 import { unsettled } from './unsettled'
 
@@ -32,8 +32,8 @@ export async function redeem<T>(code: string, send: (code: string) => Promise<Ch
   return ended
 }
 
-/** For a look at what a code brings, before and after it is sent. Without its answer the code is sent all the same. */
-export const glance = <T>(look: Promise<ApiResult<T>>) => underLoadingSign(look).catch(withoutAnswer)
+/** For a look at what a code brings, before and after it is sent. Without an answer soon, the code is sent all the same. */
+export const glance = <T>(request: () => Promise<ApiResult<T>>) => look(request, 3000).catch(withoutAnswer)
 
 /** After the refusal of a code that `wasTried`. True when the user goes to see what it has brought. */
 export const offerToLook = (refusal: string, confirmText: string) =>

@@ -46,6 +46,9 @@ export function withoutAnswer(error: unknown): undefined {
   if (!(error instanceof NoAnswer)) throw error
 }
 
+/** While `quietly` is set, requests begin `quiet`. */
+export const asking = { quietly: false }
+
 /** The code given to whatever answered in the API's place; it says nothing about the request. */
 export const notTheApi = -502
 
@@ -68,11 +71,11 @@ export const clientVal = () => (device.system().platform === 'other' ? '' : clie
  * `NoAnswer` only when none came.
  */
 export async function myRequest<T = unknown>(options: RequestOptions<T>): Promise<ApiResult<T>> {
-  const { loading = true, redirect = true } = options
+  const { loading = true, redirect = true, quiet = asking.quietly } = options
   const askedBy = engine.top
   const sent = send(options)
   const { token, outcome } = await (loading ? underLoadingSign(sent) : sent)
-  if (!outcome.ok) return endWithoutAnswer(options.url, options)
+  if (!outcome.ok) return endWithoutAnswer(options.url, { quiet })
   if (options.dataType === 'text') return outcome.value.text as never
   const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
   if (answer.code === 1 && isNone(answer.data)) answer.none = true

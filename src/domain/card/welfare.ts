@@ -32,8 +32,7 @@ export const redeemWelfareCard = (key: string) =>
 
 /** Nothing where that isn't known. */
 async function isWaiting({ key }: WelfareCard): Promise<boolean | undefined> {
-  const cards = readByPost('card/checkCardCashInactivateData', {}, list(record({ key: text })))
-  const waiting = await glance(cards)
+  const waiting = await glance(() => readByPost('card/checkCardCashInactivateData', {}, list(record({ key: text }))))
   return waiting?.code === 1 ? waiting.data.some((card) => card.key === key) : undefined
 }
 

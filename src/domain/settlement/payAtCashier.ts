@@ -1,12 +1,12 @@
 import { defineStore } from 'pinia'
 import { usePage } from '../../engine/page'
 import { redirectTo, showAnew, unlessLeft } from '../../engine/stack'
-import { dataOrEnd, done, type Change } from '../../platform/change'
+import { dataOrEnd, done, look, quietly, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
-import { endWithoutAnswer, loadCode, withoutAnswer } from '../../platform/request'
+import { loadCode, NoAnswer, withoutAnswer } from '../../platform/request'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
-import { ask, toast, underLoadingSign } from '../../ui/feedback'
+import { ask, toast } from '../../ui/feedback'
 import { getOrder } from '../order/detail'
 import type { PayInfo } from '../pay/records'
 import { getUnpaid, orderedGoods, submitOrder, wantedGoods, type Fields, type Made, type UnpaidOrder } from './api'
@@ -42,14 +42,14 @@ export function usePayAtCashier() {
   const store = useXsCartStore()
   const { byGoods } = useSentOrders()
   const unpaid = useLoad(getUnpaid, { later: true, optional: true })
-  const look = untilNewest(unpaid.restart)
-  onShownSignedIn(look)
+  const lookUp = untilNewest(unpaid.restart)
+  onShownSignedIn(lookUp)
 
   /** What came of it, while that waits to be paid. An order that stood there before can't have. */
   async function findMade({ goods, before, street, answer }: Sent): Promise<Made | undefined> {
     const ended = await answer
-    await look()
-    if (!unpaid.data) endWithoutAnswer('order/lists')
+    await lookUp()
+    if (!unpaid.data) throw new NoAnswer('order/lists')
     const added = unpaid.data.list.filter(({ id }) => !before?.some((order) => order.id === id))
     const orders = goods.flatMap((wanted) => added.find((order) => orderedGoods(order) === wanted) ?? [])
     if (!orders.length || orders.length < goods.length) return undefined
@@ -57,7 +57,9 @@ export function usePayAtCashier() {
       const { id } = orders[0]!
       // What was refused may be gone because another phone has ordered it, to be sent elsewhere.
       const isOurs =
-        ended.is !== 'refused' || !street || (await dataOrEnd(getOrder(id))).delivery_address.includes(street)
+        ended.is !== 'refused' ||
+        !street ||
+        (await dataOrEnd(quietly(() => getOrder(id)))).delivery_address.includes(street)
       return isOurs ? { order_id: id, type: 'order' } : undefined
     }
     // Without the answer, the number by which several are paid at once is lost.
@@ -67,7 +69,7 @@ export function usePayAtCashier() {
   /** The unpaid order of an earlier tap. The buyer may want another one, unless this tap repeats one without an answer. */
   async function madeBefore(goods: string, fields: string): Promise<Made | undefined> {
     const earlier = byGoods.get(goods)
-    const found = earlier && (await unlessLeft(underLoadingSign(findMade(earlier))))
+    const found = earlier && (await unlessLeft(look(() => findMade(earlier))))
     if (!found) return undefined
     // How it ended has just been told in passing.
     toast('')
@@ -91,9 +93,17 @@ export function usePayAtCashier() {
       const street = submission.distribution_type === '0' ? price.address?.address.trim() : undefined
       const sent: Sent = { goods, fields, before: unpaid.data?.list, street, answer: submitOrder(submission) }
       byGoods.set(goods.join(), sent)
-      order = await done(sent.answer, { find: async () => sent.before && findMade(sent).catch(withoutAnswer) })
+      let isLooking = false
+      async function find() {
+        isLooking = !!sent.before
+        const made = sent.before && (await findMade(sent))
+        isLooking = false
+        return made
+      }
+      order = await done(sent.answer, { find }).catch(withoutAnswer)
       const { is } = await sent.answer
-      if (!order && is === 'refused') byGoods.delete(goods.join())
+      // A look that came to nothing doesn't say that it wasn't made: the next tap looks again.
+      if (!order && is === 'refused' && !isLooking) byGoods.delete(goods.join())
       if (!order) return is === 'refused' ? is : 'unknown'
       // Only a delivery goes to whom the settlement names; any other order has a contact of its own.
       if (is === 'done' && submission.distribution_type === '0') store.xs_saveOrderData(price, order.order_id)

@@ -3,7 +3,7 @@ import { getOrder } from '../../domain/order/detail'
 import { uploadPhotos } from '../../domain/photos/files'
 import { usePage } from '../../engine/page'
 import { redirectTo, unlessLeft } from '../../engine/stack'
-import { dataOrEnd, done, neverTwice, type Change } from '../../platform/change'
+import { dataOrEnd, done, neverTwice, quietly, type Change } from '../../platform/change'
 import { toast } from '../../ui/feedback'
 import { toFen } from '../../ui/format'
 import { forGood, useBusy } from '../../ui/useBusy'
@@ -33,7 +33,7 @@ async function openedCase({ order_id, item_id, codes, reason }: Request) {
   const after_sale_id = asked?.AfterSaleinfo_id || (asked && 'aftersale_id' in asked && asked.aftersale_id)
   if (!after_sale_id) return undefined
   // An earlier one may have ended, or be another phone's.
-  const { status, refund_reason } = await dataOrEnd(getCase(after_sale_id))
+  const { status, refund_reason } = await dataOrEnd(quietly(() => getCase(after_sale_id)))
   return status === CaseStatus.asked && refund_reason === reason ? { after_sale_id } : undefined
 }
 
@@ -41,7 +41,7 @@ async function openedCase({ order_id, item_id, codes, reason }: Request) {
 export async function isCancelled({ id, order_id }: AfterSale): Promise<boolean> {
   const { code, data } = await getCase(id)
   if (code === 1 && (data.status === CaseStatus.refused || data.status === CaseStatus.parcelRefused)) return false
-  const order = await dataOrEnd(getOrder(order_id))
+  const order = await dataOrEnd(quietly(() => getOrder(order_id)))
   const cases = [order, ...order.order_goods, ...order.officcode_list]
   return !cases.some((one) => one.AfterSaleinfo_id === id || ('aftersale_id' in one && one.aftersale_id === id))
 }

@@ -70,7 +70,7 @@ export const getCouponCenter = (scope: CentreScope, classify: Id) =>
 const exchanged = record({ user_mobile: text, coupon_id: id })
 
 async function heldCopies() {
-  const held = await glance(getHeld(false, 'valid'))
+  const held = await glance(() => getHeld(false, 'valid'))
   return held?.code === 1 ? held.data.lists.flatMap((group) => group.coupon_list) : undefined
 }
 

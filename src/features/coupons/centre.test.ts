@@ -104,10 +104,11 @@ test('a code is exchanged once', async () => {
   expect(await app.world.calls('coupon/couponIncorporation')).toHaveLength(1)
 
   await app.type('请输入16位兑换码', 'LUMIQ2026NEWYEAR')
-  // The look at what there was before is no condition.
+  // The look at what there was before is no condition, and no news.
   loseAnswer('Coupon/myCouponList')
   await app.tap('立即兑换')
   await app.sees('平台券')
+  expect(app.find('您的网络异常！')).toBeUndefined()
   await app.sees('满100可用')
   await app.back()
   await app.misses('满100可用')

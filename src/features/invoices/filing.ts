@@ -1,5 +1,5 @@
 import { defineStore } from 'pinia'
-import { dataOrEnd, neverTwice } from '../../platform/change'
+import { dataOrEnd, neverTwice, quietly } from '../../platform/change'
 import { createInvoice, getInvoiceable, getRecord, getRecords } from './api'
 import { detailsOf, ordersOf, type Application } from './application'
 import { hotelKind } from './kinds'
@@ -13,8 +13,8 @@ async function findInvoice(
 ) {
   const { order } = await dataOrEnd(getInvoiceable(type, { start_time, end_time }))
   if (order.some(({ id }) => type !== hotelKind || id === order_id)) return undefined
-  const [newest] = (await dataOrEnd(getRecords(type, { page_no: 1, page_size: 3 }))).lists
-  const filed = newest && (await dataOrEnd(getRecord(newest.id)))
+  const [newest] = (await dataOrEnd(quietly(() => getRecords(type, { page_no: 1, page_size: 3 })))).lists
+  const filed = newest && (await dataOrEnd(quietly(() => getRecord(newest.id))))
   return filed?.email === spEmail && filed.invoiceheader === title ? {} : undefined
 }
 

@@ -28,7 +28,7 @@ export async function getOwnApplicant(): Promise<ApiResult<Applicant>> {
 
 /** Whether a number belongs to a merchant by now. */
 export async function isMerchant(mobile: string): Promise<boolean> {
-  const { code } = await checkShopAccount(mobile)
+  const { code } = await checkShopAccount(mobile, false)
   return code !== 1 && !aboutTheApp.includes(code)
 }
 

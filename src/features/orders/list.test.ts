@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { lastAnswer, openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
 
@@ -86,6 +87,19 @@ test('a step that the browser has sent twice isn’t told as refused', async () 
   await tapAndConfirm(app, '删除订单')
   await app.misses('已关闭')
   expect(app.find('订单不存在')).toBeUndefined()
+})
+
+test('a refusal doesn’t wait long for the look at what was made, which says nothing later', async () => {
+  const app = await openOrders()
+  await app.world.answer('order/cancel', { code: 0, msg: '商家已接单' })
+  loseAnswer('order/getOrderDetail')
+  const letGo = holdBack('order/getOrderDetail')
+  await tapAndConfirm(app, '取消订单')
+  await expect.poll(() => document.querySelector('.notice.waiting')).toBeTruthy()
+  await app.sees('商家已接单')
+  letGo()
+  await app.rests()
+  expect(app.find('您的网络异常！')).toBeUndefined()
 })
 
 test('the list is loaded anew after a receipt in the detail, and after the cashier', async () => {

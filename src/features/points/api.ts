@@ -106,7 +106,7 @@ export const getPointsCard = (key: string, openid: string) =>
   read('credit/integralcard', { key, openid }, record({ name: text, card_no: text, amount: points }))
 
 async function boundTotal() {
-  const bound = await glance(getSpecialCredit({ page_no: 1, page_size: 1 }))
+  const bound = await glance(() => getSpecialCredit({ page_no: 1, page_size: 1 }))
   return bound?.code === 1 ? toFen(bound.data.special_credit) : undefined
 }
 
