@@ -69,6 +69,8 @@ interface Looks<T> {
   find?: () => Promise<Found<T>>
   /** Follows a lost answer alone. */
   ifUnknown?: () => Promise<Found<T>>
+  /** Shows how things stand by now: after a refusal that `find` can't explain, and after a lost answer in its place. */
+  inDoubt?: () => unknown
   /** Reads what the change touches anew, unless it was refused. */
   reread?: () => unknown
 }
@@ -79,17 +81,21 @@ interface Looks<T> {
  */
 export async function done<T>(
   sent: Promise<Change<T>>,
-  { find, ifUnknown = find, reread }: Looks<T> = {},
+  { find, ifUnknown = find, inDoubt, reread }: Looks<T> = {},
 ): Promise<T | undefined> {
   const ended = await sent
   if (ended.is === 'refused') {
     const found = ended.verdict && find && (await look(find, patience).catch(withoutAnswer))
-    if (!found) return void toast(ended.msg)
+    if (!found) {
+      toast(ended.msg)
+      return void (ended.verdict && (await inDoubt?.()))
+    }
     await reread?.()
     return found as T
   }
   await reread?.()
   if (ended.is === 'done') return ended.data || ({} as T)
+  if (inDoubt) return void (await inDoubt())
   const found = ifUnknown && (await look(ifUnknown))
   if (!found) return undefined
   // It went well after all.

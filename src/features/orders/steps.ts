@@ -36,7 +36,6 @@ export const toPickUpCode = (id: Id, closed?: () => unknown) =>
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
-  const ifUnknown = async () => void inDoubt?.()
   const asked = (
     content: string,
     send: () => Promise<Change> | undefined,
@@ -47,8 +46,8 @@ export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
       const sent = send()
-      const find = async () => (await hasBecome(id(), status)) || ifUnknown()
-      if (sent && (await done(sent, { find, ifUnknown }))) then()
+      const looks = { find: () => hasBecome(id(), status), inDoubt: () => void inDoubt?.() }
+      if (sent && (await done(sent, looks))) then()
     })
 
   return {

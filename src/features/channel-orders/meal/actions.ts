@@ -23,15 +23,15 @@ async function isChanged(change: keyof typeof changes, id: string): Promise<bool
   return change === '取消' ? code === 1 && data.order.order_status === -1 : code !== 1 && !aboutTheApp.includes(code)
 }
 
-/** Asks first; true once the server has done it. `reread` shows what became of it where nobody knows. */
+/** Asks first; true once the server has done it. `inDoubt` shows what became of it where nobody knows. */
 export async function changeMeal(
   change: keyof typeof changes,
   { id }: MealOrder,
-  reread: () => Promise<void>,
+  inDoubt: () => Promise<void>,
 ): Promise<boolean> {
   if (!(await ask({ title: '提示', content: `是否${change}订单` }))) return false
-  const find = async () => (await isChanged(change, id)) || reread()
-  if (!(await done(changes[change](id), { find, ifUnknown: reread }))) return false
+  const looks = { find: () => isChanged(change, id), inDoubt }
+  if (!(await done(changes[change](id), looks))) return false
   toast(`${change}成功`)
   return true
 }
