@@ -46,6 +46,7 @@ const shopInfo = ({ world, data, person }: Call, shop: Shop): ShopInfo => ({
 const onlineShopInfo = ({ world, person }: Call, shop: OnlineShop) => ({
   ...shopSummary(world, shop.id),
   is_coupon_shop: shop.is_coupon_shop,
+  shop_follow_status: isFollowed(world, person, shop.id),
   card_info: cardOffer(world, shop, person, 0),
   welfareCard: cardOffer(world, shop, person, 1),
 })

@@ -1,9 +1,10 @@
 import { onScopeDispose, ref, watch } from 'vue'
 import type { Id } from '../../base/types'
 import { read } from '../../platform/calls'
-import { change, done } from '../../platform/change'
-import { flag, record } from '../../platform/clean'
-import { toast, underLoadingSign } from '../../ui/feedback'
+import { change, done, look } from '../../platform/change'
+import { flag, maybe, record } from '../../platform/clean'
+import { withoutAnswer } from '../../platform/request'
+import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
 type Kind = 'shop' | 'goods'
@@ -28,11 +29,16 @@ export const changeStatus = {
   goods: (id: Id) => flip('goods', 'goods_collect/changeStatus', id),
 }
 
+/** Nothing where the record doesn't say. */
 const getStatus = {
   shop: (shop_id: Id) =>
-    read('shop/getShopInfo', { shop_id }, (shop) => record({ shop_follow_status: flag })(shop).shop_follow_status),
+    read(
+      'shop/getShopInfo',
+      { shop_id },
+      (shop) => record({ shop_follow_status: maybe(flag) })(shop).shop_follow_status,
+    ),
   goods: (goods_id: Id) =>
-    read('goods/getGoodsDetail', { goods_id }, (goods) => record({ is_collect: flag })(goods).is_collect),
+    read('goods/getGoodsDetail', { goods_id }, (goods) => record({ is_collect: maybe(flag) })(goods).is_collect),
 }
 
 /** Keeps a shop or goods among the favourites. The server only flips it, so taps rest for a second after each answer. */
@@ -50,16 +56,21 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
     once(async () => {
       const wanted = !followed.value
       const { id } = subject()
-      async function isDone(): Promise<boolean> {
-        const { code, none, data } = await underLoadingSign(getStatus[kind](id))
-        if (code !== 1 || none || data !== wanted) return false
+      /** Has every star of it follow where the server says so. */
+      async function isNow(state: boolean, most?: number): Promise<boolean> {
+        const { code, none, data } = await look(() => getStatus[kind](id), most)
+        if (code !== 1 || none || data !== state) return false
         tellFlipped(kind, id)
         return true
       }
+      const isDone = () => isNow(wanted)
       // Another phone may have done it already, or a change without an answer: flipping it would then undo it.
-      if (!(await isDone()) && !(await done(changeStatus[kind](id), { ifUnknown: isDone }))) return
-      followed.value = wanted
-      toast(wanted ? '收藏成功' : '取消收藏')
+      if (!(await isDone())) {
+        if (!(await done(changeStatus[kind](id), { ifUnknown: isDone }))) return
+        // A browser can have sent it twice, which undoes it.
+        await isNow(!wanted, 3000).catch(withoutAnswer)
+      }
+      toast(followed.value ? '收藏成功' : '取消收藏')
     })
   return { followed, toggle }
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
-import { loseAnswer } from '../../../tests/loseAnswer'
+import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
 import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
@@ -84,6 +84,12 @@ test('a second tap on the star does not undo the first, but another phone can', 
 
 test('the star follows a tap whose answer is lost, and none that never arrived', async () => {
   const app = await openShop(111)
+  // The browser's second request undoes the first.
+  sendTwice('shop_follow/changeStatus')
+  await app.tap('收藏')
+  await app.sees('取消收藏')
+  expect(app.find('已收藏')).toBeUndefined()
+  await new Promise((next) => setTimeout(next, 1000))
   loseAnswer('shop_follow/changeStatus')
   await app.tap('收藏')
   await app.sees('已收藏')

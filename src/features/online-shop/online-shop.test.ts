@@ -45,6 +45,10 @@ test('following shows on both panes', async () => {
   await app.tap('全部分类')
   await app.sees('商品分类')
   expect(app.findAll('已收藏')).toHaveLength(2)
+  await new Promise((next) => setTimeout(next, 1000))
+  await app.tap('已收藏')
+  await app.sees('取消收藏')
+  expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(2)
 })
 
 test('a card that was first topped up on a page above shows its balance, and opens by its number', async () => {
