@@ -96,17 +96,26 @@ export async function receiveCoupon(
 }
 
 /** For a list, which is read anew in any case: the coupon may be theirs though the answer was lost, or gone. */
-export async function receiveListed(coupon_id: Id, reread: () => unknown, coupon_code?: string): Promise<void> {
-  await receiveCoupon(coupon_id, { coupon_code }).finally(reread)
+export async function receiveListed(
+  coupon_id: Id,
+  reread: () => unknown,
+  coupon_code?: string,
+  /** How many of it are theirs by the list. */
+  copies: () => number = () => 0,
+): Promise<void> {
+  const before = copies()
+  const isReceived = await receiveCoupon(coupon_id, { coupon_code }).finally(reread)
+  // A browser can have sent it twice, and the second is refused.
+  if (!isReceived && copies() > before) toast('领取成功', { icon: 'success' })
 }
 
 /** The same for a list whose coupons are received one after the other: each is busy until the list shows how it went. */
-export function useReceiving(reread: () => Promise<void>) {
+export function useReceiving(reread: () => Promise<void>, copies = (_id: string): number | undefined => 0) {
   const { isBusy, once } = useBusyRows()
   const readAnew = untilNewest(reread)
   return {
     isReceiving: isBusy,
-    receive: (id: string, code?: string) => once(id, () => receiveListed(id, readAnew, code)),
+    receive: (id: string, code?: string) => once(id, () => receiveListed(id, readAnew, code, () => copies(id) ?? 0)),
   }
 }
 

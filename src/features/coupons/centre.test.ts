@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp, restartApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
-import { loseAnswer } from '../../../tests/loseAnswer'
+import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 // Compiled beforehand, so that the first test doesn't wait for it.
 import './CouponCentrePage.vue'
 
@@ -82,7 +82,9 @@ test("the category's place outlasts a change of tab, and receiving reloads that 
   await app.sees('手慢了')
   await app.rests()
   const stamps = app.findAll('已领取').length
+  sendTwice('coupon/getCoupon')
   await app.tap(/^领取$/)
+  await app.sees('领取成功')
   await expect.poll(() => app.findAll('已领取').length).toBe(stamps + 1)
   await app.rests()
   loseAnswer('coupon/getCoupon')
