@@ -19,3 +19,7 @@ export const loseAnswer = (endpoint: string) => afterNext(endpoint, async () => 
 
 /** The browser sends the app's next request to an endpoint a second time, and only that answer arrives. */
 export const sendTwice = (endpoint: string) => afterNext(endpoint, (http, request) => http(request))
+
+/** The server does what the app next asks of an endpoint, and yet a refusal arrives, as it can where a browser sends it twice. */
+export const refuseDone = (endpoint: string, msg: string) =>
+  afterNext(endpoint, async () => ({ ok: true, value: { status: 200, text: JSON.stringify({ code: 0, msg }) } }))

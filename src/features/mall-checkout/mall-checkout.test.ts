@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps, tellsItsOrder } from '../../../tests/checkout'
 import { holdBack } from '../../../tests/holdBack'
-import { loseAnswer } from '../../../tests/loseAnswer'
+import { loseAnswer, refuseDone } from '../../../tests/loseAnswer'
 import { cropPhoto, photo } from '../../../tests/photo'
 import { getCoupon } from '../../domain/coupon/coupons'
 import type { PayInfo } from '../../domain/pay/records'
@@ -296,6 +296,21 @@ test('an order whose answer was lost is found by the next tap, not made again', 
   await app.sees('您的网络异常！')
   await app.rests()
   await app.tap('会员卡支付')
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
+  expect(await app.world.calls('order/submit_order')).toHaveLength(1)
+})
+
+test('an order that was refused before anybody could look for it is looked for by the next tap', async () => {
+  const app = await start()
+  buyTangerines()
+  await barShows('73.69')
+  await app.rests()
+  refuseDone('order/submit_order', '请稍后再试')
+  const letGo = holdBack('order/lists')
+  await app.tap('会员卡支付')
+  await app.sees('请稍后再试')
+  letGo()
+  await taps(app, '会员卡支付', '去支付')
   expect(await charged(app)).toEqual({ cash: '0.00', cards: '73.69' })
   expect(await app.world.calls('order/submit_order')).toHaveLength(1)
 })
