@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../tests/app'
-import { createTimestamp, postToPayService } from './payService'
+import { asApiResult, createTimestamp, postToPayService } from './payService'
 import { NoAnswer } from './request'
 
 const path = 'pay/api/pay/app-pay'
@@ -26,7 +26,7 @@ test('signs the very bytes that it sends, anew each time, and adds nothing of th
 test('reads an answer whatever its status, lets no code sign the user out, and ends the step without one', async () => {
   const app = await openApp({ at: 'page_other/pages/app_order/transfer_pay', signedIn: true })
   await app.world.override(path, { status: 500, body: '{"code":"401","msg":"签名错误"}' })
-  expect(await postToPayService({ path, body: {} })).toMatchObject({ code: 401, msg: '签名错误' })
+  expect(await asApiResult(postToPayService({ path, body: {} }))).toMatchObject({ code: 0, msg: '签名错误' })
   expect(localStorage['lumiq.token']).toBeTruthy()
   await app.world.set({ down: true })
   await expect(postToPayService({ path, body: {} })).rejects.toThrow(NoAnswer)

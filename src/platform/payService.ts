@@ -51,8 +51,8 @@ export async function postToPayService<T = unknown>(call: PayServiceCall<T>): Pr
   return (call.as ? { ...answer, data: call.as(answer.data) } : answer) as ApiResult<T>
 }
 
-/** A call as `useLoad` and `dataOf` read it, for which success is 1. */
+/** A call as `useLoad` and `dataOf` read it, for which success is 1, and 401 and 403 a missing sign-in. */
 export async function asApiResult<T>(call: Promise<ApiResult<T>>): Promise<ApiResult<T>> {
   const answer = await call
-  return { ...answer, code: { 200: 1, 1: 0 }[answer.code] ?? answer.code }
+  return { ...answer, code: { 200: 1, 1: 0, 401: 0, 403: 0 }[answer.code] ?? answer.code }
 }
