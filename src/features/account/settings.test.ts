@@ -50,7 +50,8 @@ test('whoever isn’t signed in is told so, and not that loading has failed', as
   await app.isAt('otherPages/pages/login/index')
   await app.back()
   await app.sees('退出当前账号')
-  await app.misses(/加载失败/)
+  // In its own place: a toast says so for a moment only.
+  expect(document.querySelector('.page:not(.covered) .profile')!.textContent).toContain('请先登录')
 })
 
 test('a new picture and nickname show once the server has kept them', async () => {
