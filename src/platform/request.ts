@@ -2,7 +2,6 @@ import { config } from '../base/config'
 import { device } from '../device'
 import { engine } from '../engine/stack'
 import { toast, underLoadingSign } from '../ui/feedback'
-import { signInFirst } from '../ui/loads'
 import { wanted } from '../ui/wanted'
 import { actOnCode } from './answerCodes'
 import { isNone, text, type Shape } from './clean'
@@ -140,8 +139,10 @@ export function readAnswer(body: string): ApiResult {
 }
 
 /** Why an answer shows nothing; the network isn't to blame. */
-export const refusalOf = ({ code, msg }: ApiResult): string =>
-  signedOut.includes(code) ? signInFirst : (code !== 1 && msg) || '请稍后重试'
+export function refusalOf({ code, msg }: ApiResult) {
+  const needsSignIn = signedOut.includes(code)
+  return { needsSignIn, refusal: needsSignIn ? '请先登录' : (code !== 1 && msg) || '请稍后重试' }
+}
 
 /** The data of a good answer, never null; shows the message of any other. */
 export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {

@@ -32,7 +32,7 @@ export function useLoad<Data>(
   async function again(): Promise<void> {
     const isNewest = begin()
     const { token } = session
-    Object.assign(load, { loading: true, failed: false, refusal: '' })
+    Object.assign(load, { loading: true, failed: false, refusal: '', needsSignIn: false })
     let answer: ApiResult<Data> | undefined
     try {
       answer = await request()
@@ -49,7 +49,7 @@ export function useLoad<Data>(
     load.failed = true
     if (!answer) return
     if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && again(), token)
-    load.refusal = refusalOf(answer)
+    Object.assign(load, refusalOf(answer))
     // The page goes on showing what it has, so the failure has no place of its own.
     if (answer.code !== 1 && answer.msg && (aside || load.data !== undefined)) toast(answer.msg)
   }
@@ -70,6 +70,7 @@ export function useLoad<Data>(
     loading: false,
     failed: false,
     refusal: '',
+    needsSignIn: false,
     again,
     restart,
     clear,

@@ -67,6 +67,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     ended: false,
     failed: false,
     refusal: '',
+    needsSignIn: false,
     data: undefined as Data | undefined,
   })
   /** How far into the server's list we are, in rows: whole pages, less what it has dropped from them since. */
@@ -82,7 +83,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     const { token } = session
     const page_no = anew ? 1 : Math.floor(behind / size) + 1
     renewing = anew
-    Object.assign(state, { started: true, loading: true, failed: false, refusal: '' })
+    Object.assign(state, { started: true, loading: true, failed: false, refusal: '', needsSignIn: false })
     let answer: ApiResult<Data> | undefined
     try {
       answer = await load({ page_no, page_size: size }, page_no === 1 ? undefined : state.data)
@@ -93,7 +94,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     }
     if (!isNewest() || !answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew, idle)
-    state.refusal = refusalOf(answer)
+    Object.assign(state, refusalOf(answer))
     if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(anew), token)
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
@@ -159,6 +160,9 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     },
     get refusal() {
       return state.refusal
+    },
+    get needsSignIn() {
+      return state.needsSignIn
     },
     get empty() {
       const isSettled = state.ended || (behind === 0 && !state.loading && !state.failed)

@@ -1,8 +1,5 @@
 /* How the controls see what is being loaded; `useLoad` and `usePagedList` of the platform make them. */
 
-/** The `refusal` where only a sign-in is missing. */
-export const signInFirst = '请先登录'
-
 export interface Load<Data = unknown> {
   /** The latest good answer; it stays while the next one is asked for. */
   data: Data | undefined
@@ -11,6 +8,8 @@ export interface Load<Data = unknown> {
   readonly failed: boolean
   /** Why nothing came, where the server has answered: its own words, if it has any. */
   readonly refusal: string
+  /** It was refused only for want of a sign-in. */
+  readonly needsSignIn: boolean
   /** Asks again: after a failure, a pull or a change. */
   again: () => Promise<void>
   /** Drops what is here and asks again: another id, tab or filter. */
@@ -23,8 +22,9 @@ export interface PagedList<Row = unknown, Data = unknown> {
   readonly status: 'loadmore' | 'loading' | 'nomore'
   /** The last request brought nothing, not even an empty page. */
   readonly failed: boolean
-  /** As that of a `Load`. */
+  /** As those of a `Load`. */
   readonly refusal: string
+  readonly needsSignIn: boolean
   /** It has been answered, and there is nothing in it. */
   readonly empty: boolean
   /** The latest answer, for what it tells beside the rows. */

@@ -71,18 +71,21 @@ export function usePricedChoices<Choices extends object, Price>(
     const isNewest = begin()
     const { token } = session
     const asked = { ...order.choices, ...change }
-    Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '' })
+    Object.assign(order, { choices: asked, loading: true, failed: false, refusal: '', needsSignIn: false })
     const answer = await options.settle(asked, order.data).catch((error) => {
       if (!(error instanceof NoAnswer)) reportError(error)
     })
     if (!isNewest()) return 'overtaken'
 
     if (answer?.code !== 1 || answer.none) {
-      const refusal = answer ? refusalOf(answer) : ''
       if (answer && signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && choose(), token)
       // Before the first price there is nothing to go back to, and the failure has the page to itself.
       const shown = order.data !== undefined
-      Object.assign(order, { choices: shown ? order.priced : asked, loading: false, failed: true, refusal })
+      Object.assign(
+        order,
+        { choices: shown ? order.priced : asked, loading: false, failed: true },
+        answer && refusalOf(answer),
+      )
       if (shown && answer) toast((answer.code !== 1 && answer.msg) || '订单结算失败，请重试')
       return answer ? 'refused' : 'lost'
     }
@@ -139,6 +142,7 @@ export function usePricedChoices<Choices extends object, Price>(
     loading: false,
     failed: false,
     refusal: '',
+    needsSignIn: false,
     choices: options.start,
     priced: options.start,
     get submitting() {

@@ -31,6 +31,7 @@ export function useOffers(shop: ShopInfo) {
     isKnown: computed(() => offers.data !== undefined || offers.failed),
     failed: computed(() => offers.failed && !offers.data),
     refusal: computed(() => offers.refusal),
+    needsSignIn: computed(() => offers.needsSignIn),
     again: offers.again,
     isReceiving: isBusy,
     receive: (offer: CouponOffer) => once(offer.id, () => receive(offer)),
