@@ -1,9 +1,10 @@
 import { effectScope } from 'vue'
 import { expect, test, vi } from 'vitest'
 import { NoAnswer, type ApiResult } from '../../platform/request'
+import { endWaitForSignIn } from '../../platform/session'
 import { usePricedChoices, type Reading } from './pricedChoices'
 
-type Choices = { coupon: string }
+type Choices = { coupon: string; points?: boolean }
 
 /** A checkout priced at 100 without a coupon, whose further settlements the test answers by hand. */
 async function checkout(read?: (price: number) => Reading<Choices>) {
@@ -36,6 +37,22 @@ test.each(['refused', 'lost'])('a %s settlement brings back the choices behind t
   if (how === 'lost') out[1]!.reject(new NoAnswer())
   else await answer(1, 0, 0)
   expect([await settled, order.data, order.choices.coupon]).toEqual([how, 100, ''])
+})
+
+test('what an expired sign-in kept from being priced is priced after the next one, and not ordered before', async () => {
+  const { order, answer } = await checkout()
+  const step = vi.fn(async () => 'made' as const)
+  void order.choose({ coupon: 'a' })
+  await answer(1, 0, 401)
+  const second = order.choose({ points: true })
+  await answer(2, 0, 403)
+  const tapped = order.submit(step)
+  await answer(3, 0, 403)
+  await tapped
+  expect([await second, step.mock.calls]).toEqual(['waits', []])
+  endWaitForSignIn()
+  await answer(4, 80)
+  expect([order.data, order.priced]).toEqual([80, { coupon: 'a', points: true }])
 })
 
 test.each([

@@ -1,14 +1,14 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { onlyNewest } from '../../platform/newest'
-import { NoAnswer, refusalOf, signedOut, type ApiResult } from '../../platform/request'
+import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
 import { onceSignedIn, session } from '../../platform/session'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
 import { forGood, useBusy } from '../../ui/useBusy'
 import { areKnown } from '../pay/known'
 
-/** How a settlement ended; "overtaken" by a newer one, or by the order itself. */
-type Settled = 'priced' | 'refused' | 'lost' | 'overtaken'
+/** How a settlement ended; "overtaken" by a newer one, or by the order itself. One without a sign-in waits for it. */
+type Settled = 'priced' | 'refused' | 'lost' | 'overtaken' | 'waits'
 
 /** How the step that creates an order ended; with nothing, where none was sent. */
 export type Ordered = 'made' | 'refused' | 'unknown' | void
@@ -31,7 +31,7 @@ interface Options<Choices, Price> {
 }
 
 export interface PricedChoices<Choices, Price> extends Load<Price> {
-  /** What was chosen last. It differs from `priced` only while a settlement is out. */
+  /** What was chosen last. It differs from `priced` only while a settlement is out, or waits for a sign-in. */
   readonly choices: Choices
   /** The choices that `data` was computed from. */
   readonly priced: Choices
@@ -78,15 +78,17 @@ export function usePricedChoices<Choices extends object, Price>(
     if (!isNewest()) return 'overtaken'
 
     if (answer?.code !== 1 || answer.none) {
-      if (answer && signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && choose(), token)
+      Object.assign(order, { loading: false, failed: true }, answer && refusalOf(answer))
       // Before the first price there is nothing to go back to, and the failure has the page to itself.
       const shown = order.data !== undefined
-      Object.assign(
-        order,
-        { choices: shown ? order.priced : asked, loading: false, failed: true },
-        answer && refusalOf(answer),
-      )
       if (shown && answer) toast((answer.code !== 1 && answer.msg) || '订单结算失败，请重试')
+      if (order.needsSignIn) {
+        // What was chosen stays, and nothing is ordered before it has its price.
+        inDoubt = true
+        onceSignedIn(() => isNewest() && choose(), token)
+        return 'waits'
+      }
+      if (shown) order.choices = order.priced
       return answer ? 'refused' : 'lost'
     }
 

@@ -59,7 +59,8 @@ describe("a merchant's cart", () => {
 
   test('is delivered to the last address that could be priced', async () => {
     const app = await openCart()
-    await app.tap('配送上门')
+    await barShows('49.81')
+    await signInAgain(app, () => app.tap('配送上门'))
     await barShows('52.81')
     await taps(app, '收货地址', '林国栋')
     await app.sees('该地址超出商家的配送范围')

@@ -4,6 +4,7 @@ import { barShows, charged, lastCall, taps, tellsItsOrder } from '../../../tests
 import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer, refuseDone } from '../../../tests/loseAnswer'
 import { cropPhoto, photo } from '../../../tests/photo'
+import { signInAgain } from '../../../tests/signInAgain'
 import { getCoupon } from '../../domain/coupon/coupons'
 import type { PayInfo } from '../../domain/pay/records'
 import type { CheckoutEntry } from '../../domain/settlement/entries'
@@ -143,7 +144,9 @@ test('points that a dropped coupon sets free are priced before they are charged'
 test('points that are off are told without what they were worth in another price', async () => {
   const app = await start()
   buyTangerines()
-  await confirm(app, '积分', '不使用积分')
+  await barShows('73.69')
+  await signInAgain(app, () => confirm(app, '积分', '不使用积分'))
+  await barShows('81.21')
   await app.sees('抵扣 7.52 元')
   await confirm(app, '平台券', '不使用平台券')
   await app.sees(/本单可用 \d+积分 \)/)
