@@ -1,7 +1,7 @@
 import { device, type Outcome, type PlacePosition, type Reason } from '../device'
 import { engine } from '../engine/stack'
 import { toast } from '../ui/feedback'
-import { permissionAuthFunc } from './permission'
+import { askPermission } from './purpose'
 
 /*
  * Two records say where the user is: the place whose offers they have chosen to see, which only `choosePlace` changes,
@@ -120,7 +120,7 @@ export function phoneLocation(): LocationRecord | undefined {
 
 /** Asks the phone where it is, and its user before where they haven't decided yet. */
 export async function findPhone(): Promise<Outcome<LocationRecord>> {
-  if (!(await permissionAuthFunc('location'))) return { ok: false, reason: 'refused' }
+  if (!(await askPermission('location'))) return { ok: false, reason: 'refused' }
   const found = await device.place.here()
   if (!found.ok) return found
   const location = toRecord(found.value)
