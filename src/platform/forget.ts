@@ -2,6 +2,7 @@ import { device, type Stored } from '../device'
 import { dropEntriesAhead } from '../engine/history'
 import { reLaunch, type TabPath } from '../engine/stack'
 import { dropNews } from '../ui/feedback'
+import { dropWaitForSignIn } from './session'
 import { socket } from './socket'
 
 /** What belongs to the phone and its place. Any other key is taken to be the person's. */
@@ -27,6 +28,7 @@ export function forgetPerson(): void {
   socket.init()
   device.app.setBadge(0)
   dropNews()
+  dropWaitForSignIn()
 }
 
 /** Leaves no page that has shown them. Switching to the tab would keep the other tabs alive. */

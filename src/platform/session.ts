@@ -41,6 +41,9 @@ export function onceSignedIn(step: () => unknown, askedWith = ''): void {
   else waiting.add(step)
 }
 
+/** What waited for one person is nothing for the next. */
+export const dropWaitForSignIn = (): void => waiting.clear()
+
 export function endWaitForSignIn(): void {
   const steps = [...waiting]
   waiting.clear()

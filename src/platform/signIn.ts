@@ -44,7 +44,8 @@ export async function completeSignIn(
     forgetPerson()
     dropStores()
   }
-  const signedInAs = account ?? (isAnother && member.mobile)
+  // Whoever isn't named passes for nobody later.
+  const signedInAs = account ?? (isAnother && (member.mobile || 'unknown'))
   if (signedInAs) device.storage.set('signedInAs', signedInAs)
   if (member.sn) device.storage.set('memberNumber', member.sn)
   session.token = token
@@ -74,7 +75,9 @@ function isLastPerson(account: string | undefined, { sn, mobile }: { sn: string;
   const lastAccount = device.storage.get('signedInAs')
   const lastNumber = device.storage.get('memberNumber')
   if (sn && lastNumber) return sn === lastNumber
-  return account === undefined || !lastAccount || [account, mobile].includes(lastAccount)
+  // A number that was only bound can be anybody's.
+  if (account === undefined) return sn !== ''
+  return !lastAccount || [account, mobile].includes(lastAccount)
 }
 
 /** Names are their owner's words: a long one would write the question anew. */

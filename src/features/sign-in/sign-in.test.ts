@@ -7,6 +7,7 @@ import { device } from '../../device'
 import { usePage } from '../../engine/page'
 import { navigateTo, openLink, reLaunch } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
+import { onceSignedIn } from '../../platform/session'
 import { useAppStore } from '../../platform/socketStatus'
 import { useCommonStore } from '../../platform/invitation'
 
@@ -76,8 +77,8 @@ test('a new user signs in with an SMS code and comes back to the page, loaded an
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
 })
 
-const stays = { stack: ['pages/index/index', orders], searchList: ['孕妇装'], shopId: '店' }
-const isGone = { stack: ['pages/my/index'], searchList: undefined, shopId: '' }
+const stays = { stack: ['pages/index/index', orders], searchList: ['孕妇装'], shopId: '店', steps: 1 }
+const isGone = { stack: ['pages/my/index'], searchList: undefined, shopId: '', steps: 0 }
 test.each([
   ['the same number finds the page as it was', { signedInAs: '13800000001' }, stays],
   ['the same member does, also by another road,', { signedInAs: 'open-id', memberNumber: '88010086' }, stays],
@@ -86,13 +87,16 @@ test.each([
   const mobile = '13800000001'
   const app = await openSignIn({ stored: { ...last, socketkey: 'left-over', searchList: ['孕妇装'] } })
   useCommonStore().shopId = '店'
+  const step = vi.fn<() => void>()
+  onceSignedIn(step)
   await app.type('请输入手机号码', mobile)
   await agree(app)
   await app.tap('获取验证码')
   await app.isAt('otherPages/pages/login/messageInput')
   await app.type(code, await receiveCode(app, mobile))
   await expect.poll(() => app.stack).toEqual(stack)
-  expect({ searchList: device.storage.get('searchList'), shopId: useCommonStore().shopId }).toEqual(kept)
+  const steps = step.mock.calls.length
+  expect({ searchList: device.storage.get('searchList'), shopId: useCommonStore().shopId, steps }).toEqual(kept)
   expect(loads).toBe(1)
   expect(device.storage.get('signedInAs')).toBe(mobile)
   await expect.poll(() => useAppStore().socketStatus).toBe(true)
@@ -242,6 +246,11 @@ test('a number that the server asks for is bound, and the page that needed it op
   await app.isAt('pages/my/index')
   expect(app.stack).toEqual(['pages/my/index'])
   expect(device.storage.get('signedInAs')).toBe('13800000004')
+
+  // Nor where the line is too slow to tell whose it is.
+  holdBack('user/info')
+  await bind(mobile)
+  await expect.poll(() => app.stack).toEqual(['pages/my/index'])
 })
 
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
