@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/app'
+import { device } from '../device'
 import { navigateTo } from '../engine/stack'
 import { feedback } from '../ui/feedback'
 import { myRequest } from './request'
-import { session } from './session'
+import { endWaitForSignIn, session } from './session'
 
 const signInPage = 'otherPages/pages/login/index'
 const listPage = 'onlinePages/pages/order/order-list'
@@ -21,6 +22,39 @@ test('an expired sign-in ends, and one sign-in page opens', async () => {
   expect(app.stack).toEqual(['pages/index/index', signInPage])
   navigateTo('otherPages/pages/otherweb/index', { url: '' })
   expect(app.stack).toHaveLength(3)
+})
+
+test('after an expired sign-in guests see what they may, and members theirs', async () => {
+  const query = { id: '5002' }
+  const app = await openApp({ at: 'onlinePages/pages/velmoraShop/detail', query, stored: { token: 'expired' } })
+  await app.isAt(signInPage)
+  await app.back()
+  await app.sees('临海涌泉蜜桔 9斤整箱')
+  const tokens = async () => {
+    const { calls } = await app.world.record()
+    return calls.filter(({ name }) => name === 'vorlix/goods/goodsDetails').map(({ headers }) => headers.token)
+  }
+  expect(await tokens()).toEqual(['expired', undefined])
+  session.token = 'token-xiaoman'
+  endWaitForSignIn()
+  await expect.poll(tokens).toEqual(['expired', undefined, 'token-xiaoman'])
+})
+
+test('what guests are refused, too, opens no second sign-in page, however late', async () => {
+  const points = 'packagePageA/pages/my/integral/integral-special'
+  const app = await openApp({ at: points, stored: { token: 'expired' } })
+  const { http } = device
+  const { promise: later, resolve: answer } = Promise.withResolvers<void>()
+  device.http = async (request) => {
+    if (!request.headers?.token) await later
+    return http(request)
+  }
+  await app.isAt(signInPage)
+  await app.back()
+  answer()
+  await app.sees('请先登录')
+  await new Promise((resolve) => setTimeout(resolve, 1600))
+  expect(app.path).toBe(points)
 })
 
 test('an answer to another token signs nobody out', async () => {

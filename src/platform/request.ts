@@ -77,6 +77,11 @@ export async function myRequest<T = unknown>(options: RequestOptions<T>): Promis
   if (!outcome.ok) return endWithoutAnswer(options.url, { quiet })
   if (options.dataType === 'text') return outcome.value.text as never
   const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
+  // An expired sign-in keeps nobody from what guests may see. It has led to the sign-in page already, if anything does.
+  if (options.as && !loading && !options.token && token && !session.token && signedOut.includes(answer.code)) {
+    const asGuest = await myRequest({ ...options, quiet, token: true, redirect: false })
+    if (!signedOut.includes(asGuest.code)) return asGuest
+  }
   if (answer.code === 1 && isNone(answer.data)) answer.none = true
   return (options.as ? { ...answer, data: options.as(answer.data) } : answer) as ApiResult<T>
 }
@@ -143,6 +148,10 @@ export function refusalOf({ code, msg }: ApiResult) {
   const needsSignIn = signedOut.includes(code)
   return { needsSignIn, refusal: needsSignIn ? '请先登录' : (code !== 1 && msg) || '请稍后重试' }
 }
+
+/** Whether a sign-in brings another answer: this one was refused for want of it, or given to a guest since it had expired. */
+export const awaitsSignIn = (askedWith: string, answer?: ApiResult): boolean =>
+  askedWith !== session.token || signedOut.includes(answer?.code as number)
 
 /** The data of a good answer, never null; shows the message of any other. */
 export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {

@@ -2,7 +2,7 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import { toast } from '../ui/feedback'
 import type { Load } from '../ui/loads'
 import { onlyNewest } from './newest'
-import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
+import { awaitsSignIn, NoAnswer, refusalOf, type ApiResult } from './request'
 import { onceSignedIn, session } from './session'
 
 interface Options<Data> {
@@ -29,7 +29,8 @@ export function useLoad<Data>(
 ): Load<Data> & { clear(): void } {
   const { begin, drop } = onlyNewest()
 
-  async function again(): Promise<void> {
+  /** `bySignIn`: it comes anew by itself, since members may see other prices than the guest who was answered. */
+  async function ask(bySignIn = false): Promise<void> {
     const isNewest = begin()
     const { token } = session
     Object.assign(load, { loading: true, failed: false, refusal: '', needsSignIn: false })
@@ -41,19 +42,22 @@ export function useLoad<Data>(
     }
     if (!isNewest()) return
     load.loading = false
+    if (awaitsSignIn(token, answer)) onceSignedIn(() => isNewest() && ask(true), token)
     if (answer?.code === 1 && (optional || !answer.none || Array.isArray(answer.data))) {
+      // The same again undoes nothing that was chosen by it.
+      if (bySignIn && JSON.stringify(answer.data) === JSON.stringify(load.data)) return
       load.data = answer.data
       await onData?.(answer.data)
       return
     }
     load.failed = true
     if (!answer) return
-    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && again(), token)
     Object.assign(load, refusalOf(answer))
     // The page goes on showing what it has, so the failure has no place of its own.
     if (answer.code !== 1 && answer.msg && (aside || load.data !== undefined)) toast(answer.msg)
   }
 
+  const again = () => ask()
   function restart(): Promise<void> {
     load.data = undefined
     return again()

@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { isNone, num } from './clean'
 import { onlyNewest } from './newest'
-import { NoAnswer, refusalOf, signedOut, type ApiResult } from './request'
+import { awaitsSignIn, NoAnswer, refusalOf, type ApiResult } from './request'
 import { onceSignedIn, session } from './session'
 import { toast } from '../ui/feedback'
 import type { PagedList } from '../ui/loads'
@@ -92,10 +92,12 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     } finally {
       if (isNewest()) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
     }
-    if (!isNewest() || !answer) return
+    if (!isNewest()) return
+    // A guest who has gone on in the list keeps their place in it.
+    if ((anew || answer?.code !== 1) && awaitsSignIn(token, answer)) onceSignedIn(() => isNewest() && ask(anew), token)
+    if (!answer) return
     if (answer.code === 1) return accept(answer.data, page_no, anew, idle)
     Object.assign(state, refusalOf(answer))
-    if (signedOut.includes(answer.code)) onceSignedIn(() => isNewest() && ask(anew), token)
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
   }

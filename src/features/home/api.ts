@@ -58,7 +58,14 @@ export type BuiltPage = Clean<typeof builtPage>
 export const getPages = (data: Fields, loading = true) =>
   myRequest({
     url: 'home/getPages',
-    data: { token: session.token, version: config.version, ...data },
+    data: {
+      // Without one, where it is asked again as a guest's.
+      get token() {
+        return session.token
+      },
+      version: config.version,
+      ...data,
+    },
     loading,
     as: builtPage,
   })
