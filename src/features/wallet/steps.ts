@@ -11,7 +11,8 @@ export function useMobile(page: WalletPage) {
   const user = useLoad(() => getWalletUser(page))
   watch(
     () => user.refusal,
-    (msg) => msg && toast(msg),
+    // A missing sign-in is said by the keyboard's place, with the way to it.
+    (msg) => msg && !user.needsSignIn && toast(msg),
   )
   return computed(() => user.data?.mobile)
 }
