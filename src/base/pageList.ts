@@ -217,7 +217,7 @@ export const pageList = {
   'packagePageA/pages/index/invest/invest_pay_error': { name: '充值失败' },
   'packagePageA/pages/index/search/search_res_page': { title: '搜索结果', ownBar: true, barColor: '#F6B149' },
   'packagePageA/pages/index/pay_order/pay_wx_ticket': { name: '支付凭证', standalone: true },
-  'packagePageA/pages/index/order/order_voucher_pay': { title: '支付订单', ownBar: true },
+  'packagePageA/pages/index/order/order_voucher_pay': { title: '支付订单', ownBar: true, internal: true },
   'packagePageA/pages/index/map/map': { name: '商家地图' },
   'packagePageA/pages/index/order/order_offline_shop': { name: '确认订单', internal: true },
   'packagePageA/pages/my/club-card/cancelCard/index': { title: '申请退卡' },

@@ -31,7 +31,7 @@ export function leavesToAskAmount(data: PayHandoffData): boolean {
 
 /** The cashier of vouchers, in the place of the page on screen. */
 export const toVoucherCashier = (payInfo: VoucherPayInfo) =>
-  vouch(() => redirectTo('packagePageA/pages/index/order/order_voucher_pay', { payInfo }))
+  redirectTo('packagePageA/pages/index/order/order_voucher_pay', { payInfo })
 
 /** The return check, in the place of the page on screen. */
 export const toPayCheck = (data: PayHandoffData) =>

@@ -365,8 +365,8 @@ test('a voucher is paid by its order number, and only at Alipay’s own gateway'
     shopName: '龙井人家',
     name: '代金券',
   } as const
-  openLink(`packagePageA/pages/index/order/order_voucher_pay?payInfo=${JSON.stringify({ ...payInfo, price: '0.01' })}`)
-  await app.sees('金额以微信或支付宝显示为准')
+  openLink(`packagePageA/pages/index/order/order_voucher_pay?payInfo=${JSON.stringify(payInfo)}`)
+  await app.sees('没有找到订单')
   toVoucherCashier(payInfo)
   await app.sees('￥45')
   await app.tap('支付宝支付')
