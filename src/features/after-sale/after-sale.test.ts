@@ -192,7 +192,7 @@ test('vouchers are summed to the fen, and their page hears of the refund, also a
   ])
 })
 
-test('a case that was cancelled, or had ended meanwhile, leaves the list that it was opened from', async () => {
+test('a case that was cancelled leaves the list that it was opened from; one that had ended shows that in its place', async () => {
   const cases = 'onlinePages/pages/order/order-afterSale/order-afterSale'
   const app = await openApp({ at: cases, signedIn: true })
   await app.sees('待商家处理')
@@ -215,9 +215,9 @@ test('a case that was cancelled, or had ended meanwhile, leaves the list that it
   await app.sees('退款已完成')
   await app.back()
   await app.isAt(cases)
-  await expect.poll(shown).toEqual(['待寄回货物', '商家待收货'])
+  await expect.poll(shown).toEqual(['待寄回货物', '商家待收货', '已完成'])
 
-  await userEvent.click([...document.querySelectorAll('.pane-scroll:not([inert]) .pill')].at(-1)!)
+  await userEvent.click([...document.querySelectorAll('.pane-scroll:not([inert]) .pill')].at(-2)!)
   await app.sees('取消申请')
   await app.world.act('afterSaleStep', { step: 'refuse' })
   await tapAndConfirm(app, '取消申请')

@@ -39,11 +39,17 @@ test('each order offers what fits its state and its way of delivery', async () =
 test('a receipt waits for a running refund, but not for one that is done', async () => {
   const app = await openRows([1, 2].map((aftersale_status) => ({ order_status: 2, aftersale_status })))
   await app.world.answer('order/confirm', {})
-  await tapAndConfirm(app, '确认收货')
-  await app.sees('请在售后结束后确认收货')
-  // It may have ended since the list was read.
-  await expect.poll(() => app.world.calls('order/lists')).toHaveLength(2)
-  await app.rests()
+  // It may have ended since the list was read, which is loaded anew only then.
+  for (const [refund_status, loads] of [
+    [1, 1],
+    [3, 2],
+  ]) {
+    await app.world.answer('order/getOrderDetail', { data: { order_status: 2, order_goods: [{ refund_status }] } })
+    await tapAndConfirm(app, '确认收货')
+    await app.sees('请在售后结束后确认收货')
+    await app.rests()
+    await expect.poll(() => app.world.calls('order/lists')).toHaveLength(loads!)
+  }
   await tapAndConfirm(app, '确认收货', 1)
   await app.sees('已完成')
   expect(await app.world.calls('order/confirm')).toEqual([expect.objectContaining({ id: '2' })])
@@ -102,7 +108,7 @@ test('a refusal doesn’t wait long for the look at what was made, which says no
   expect(app.find('您的网络异常！')).toBeUndefined()
 })
 
-test('the list is loaded anew after a receipt in the detail, and after the cashier', async () => {
+test('the list is loaded anew after a receipt in the detail, and shows an order in its place after the cashier', async () => {
   const app = await openOrders(3)
   await app.tap('订单详情')
   await app.isAt(orderDetail)
@@ -114,9 +120,9 @@ test('the list is loaded anew after a receipt in the detail, and after the cashi
   await app.tap('待付款')
   await app.tap('立即付款')
   await app.isAt('packagePageA/pages/index/order/order_pay')
-  await app.world.answer('order/lists', { data: { list: {}, count: 0 } })
+  await app.world.answer('order/getOrderDetail', { data: { order_status: 4 } })
   await app.back()
-  await app.sees('还没有订单')
+  await expect.poll(() => buttonsOf(cards()[0]!)).toContain('删除订单')
 })
 
 test('the list follows every change that one visit to the detail sees', async () => {
@@ -143,7 +149,7 @@ test('goods that were handed over for their code no longer wait in the list', as
   await app.misses('去提货')
 })
 
-test('the list follows an order that had gone on before its detail was opened', async () => {
+test('an order that had gone on before its detail was opened shows that in its place in the list', async () => {
   const app = await openOrders(2)
   await app.sees('丹东99草莓')
   await app.world.act('orderStep', { step: 'send' })
@@ -151,7 +157,9 @@ test('the list follows an order that had gone on before its detail was opened', 
   await app.sees('订单已发货')
   await app.back()
   await app.isAt(orderList)
-  await app.misses('丹东99草莓')
+  await app.sees('确认收货')
+  await app.sees('丹东99草莓')
+  expect(await app.world.calls('order/lists')).toHaveLength(1)
 })
 
 test('a refused first page is asked for again by a tap, not by itself', async () => {
