@@ -152,21 +152,22 @@ test('points that are off are told without what they were worth in another price
   await app.sees(/本单可用 \d+积分 \)/)
 })
 
-test('dismissed sheets change nothing, and each row of the points sets its own value', async () => {
+test('a dismissed sheet changes nothing but the platform coupon, and each row of the points sets its own value', async () => {
   const app = await start()
   buyTangerines()
   await taps(app, '平台券', '不使用平台券', '关闭')
   await app.misses('选择平台券')
+  await barShows('76.39')
   await taps(app, '会员卡', '不使用会员卡')
   await app.sees('-￥0.00')
   await app.tap('关闭')
   await app.misses('选择会员卡')
   await taps(app, '积分', '不使用积分')
-  await barShows('81.21')
+  await barShows('84.21')
   await app.tap('不使用积分', 1)
   await confirm(app)
   await app.tap('会员卡支付')
-  expect(await charged(app)).toEqual({ cash: '0.00', cards: '81.21' })
+  expect(await charged(app)).toEqual({ cash: '0.00', cards: '84.21' })
 })
 
 test('the recommended platform coupon stays away from an advance-funded card, and is priced once that is dropped', async () => {
