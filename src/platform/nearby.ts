@@ -1,8 +1,9 @@
+import { shallowRef, watch } from 'vue'
 import { device, type Position } from '../device'
 import { onShown, usePage } from '../engine/page'
 import { later, onAppEnd } from '../engine/stack'
 import type { PagedList } from '../ui/loads'
-import { chosenPlace, findPhone, phoneLocation, standpoint } from './location'
+import { chosenPlace, findForUser, findPhone, phoneLocation, standpoint } from './location'
 import type { ApiResult } from './request'
 import { usePagedList, type ListOptions, type PageFields, type RowsOf } from './usePagedList'
 
@@ -48,6 +49,11 @@ export async function searchArea(): Promise<SearchArea> {
   return knownArea()
 }
 
+const looks = shallowRef(0)
+
+/** For a user who asks for it in a popup, where no return to the page tells the list below. */
+export const findAbove = () => findForUser().finally(() => looks.value++)
+
 /** In degrees, some 200 m: less changes no list. */
 const near = 0.002
 
@@ -84,6 +90,7 @@ export function useNearbyList<Data, Row = RowsOf<Data>>(
     const { lng, lat } = knownArea()
     if (Math.hypot(lng - area.lng, lat - area.lat) > near) void list.refresh()
   }
+  watch(looks, compare)
   onShown(async () => {
     if (!area) return
     await find()

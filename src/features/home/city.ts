@@ -12,7 +12,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
   const city = shallowReactive({
     cityCode: '',
     cityText: '',
-    /** Of the chosen district, if any. */
+    /** Of the chosen district, if any; a city where the phone is stands for one. */
     districtAdcode: '',
     title: '',
     /** Where the phone is. */
@@ -36,7 +36,7 @@ export function useCity(sendAddMethod: () => Promise<unknown>) {
     choosePlace(place)
     const { cityCode, areaCode, name, is_cooperate } = place
     city.cityCode = cityCode
-    city.districtAdcode = areaCode === cityCode ? '' : areaCode
+    city.districtAdcode = place.spot || areaCode !== cityCode ? areaCode : ''
     city.cityText = name
     city.title = is_cooperate ? `Lumiq-${name.replace(/[市区县]/g, '')}站` : 'Lumiq'
     // The default city is named in the window's title alone.

@@ -74,6 +74,7 @@ test.each([
   expect(stored('areaCode', 'locationType')).toEqual([area, undefined])
   expect(stored('hotelLocation')).toMatchObject([{ locationStatus: 'current' }])
   await expect.poll(() => app.world.calls('user/gpsPosition')).toMatchObject([{ district_adcode: area }])
+  await expect.poll(async () => (await app.world.calls('home/surroundingShop')).at(-1)!.district_adcode).toBe(area)
 })
 
 test('a place picked while the phone is still looking for its position stays', async () => {

@@ -41,6 +41,15 @@ test("a card's shops narrow by class and by region", async () => {
   await app.isAt('onlinePages/pages/store/index')
 })
 
+test('the shops are measured anew once the phone is found in the popup above them', async () => {
+  const app = await openApp({ at: outlets, query: { card_type: 0, shop_id: 101 }, phone: { refused: ['location'] } })
+  await lastAsked(app).toMatchObject({ lng: defaultCity.lng })
+  await app.world.set({ phone: { refused: [], position: { lng: 120.13, lat: 30.24 } } as never })
+  await app.tap('全部地区')
+  await app.tap('重新定位')
+  await lastAsked(app).toMatchObject({ lng: '120.13' })
+})
+
 test('a card without classes asks for no shops', async () => {
   const query = { isEasyCard: true, EasyConfigId: 7 }
   const app = await openApp({ at: outlets, query, answers: { 'card/jointShopClass': { data: [] } } })
