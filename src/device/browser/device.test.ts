@@ -113,7 +113,7 @@ test('a picture is picked, made smaller and sent', async () => {
   app.picks(await photo(1200, 800), await photo(10, 10))
   const picked = await device.files.pickPictures({ count: 1, from: ['album'] })
   if (!picked.ok) throw new Error(picked.reason)
-  expect(picked.value).toMatchObject([{ name: 'photo.png', width: 1200, height: 800 }])
+  expect(picked.value).toMatchObject([{ name: 'photo.png' }])
 
   const small = await device.files.compress(picked.value[0]!.path, { maxSide: 300 })
   if (!small.ok) throw new Error(small.message)

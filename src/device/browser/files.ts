@@ -6,13 +6,18 @@ type Area = Parameters<Files['crop']>[1]
 
 const extension = (blob: Blob) => blob.type.replace(/^.*\/|\+.*$/g, '').replace('jpeg', 'jpg') || 'bin'
 
-/** The path of a file is an address that the browser has for its bytes. */
+/** Its path is an address that the browser has for its bytes. */
+function plain(blob: Blob): LocalFile {
+  const name = blob instanceof File ? blob.name : `file.${extension(blob)}`
+  return { path: URL.createObjectURL(blob), name, size: blob.size }
+}
+
+/** A picture's size is told, too. */
 export async function keep(blob: Blob): Promise<LocalFile> {
   const picture = await createImageBitmap(blob).catch(() => undefined)
   const size = picture && { width: picture.width, height: picture.height }
   picture?.close()
-  const name = blob instanceof File ? blob.name : `file.${extension(blob)}`
-  return { path: URL.createObjectURL(blob), name, size: blob.size, ...size }
+  return { ...plain(blob), ...size }
 }
 
 export async function keepAll(
@@ -20,10 +25,8 @@ export async function keepAll(
   { count, onMore }: Parameters<Files['pickPictures']>[0],
 ): Promise<Outcome<LocalFile[]>> {
   if (files.length > count) onMore?.()
-  const kept: LocalFile[] = []
-  // One by one, as in `compress`.
-  for (const file of files.slice(0, count)) kept.push(await keep(file))
-  return yes(kept)
+  // Unmeasured: to decode a camera's originals takes seconds.
+  return yes(files.slice(0, count).map(plain))
 }
 
 const read = async (path: string): Promise<Blob> => (await fetch(path)).blob()
