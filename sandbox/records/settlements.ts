@@ -1,3 +1,4 @@
+import gcoord from 'gcoord'
 import { picture, type World } from '../kit'
 import type { AddressRecord } from './addresses'
 import { metres, placeOf } from './cities'
@@ -55,13 +56,15 @@ function placeFields(world: World, id: number, { longitude, latitude }: Record<s
   const shop = shopOf(world, id)
   if (!shop) return {}
   const city = placeOf(shop.city)!.name
+  // The checkout tells its phone's own coordinates, and shops have those of maps.
+  const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
   const there = { lng: shop.longitude, lat: shop.latitude }
   const [, district = '', address] = /^(.{2}[区县])?(.*)$/.exec(shop.address.replace(city, ''))!
   return {
     city,
     district,
     address,
-    distance: longitude && latitude ? metres({ lng: longitude, lat: latitude }, there) : '',
+    distance: longitude && latitude ? metres({ lng, lat }, there) : '',
   }
 }
 
