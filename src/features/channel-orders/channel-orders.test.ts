@@ -72,6 +72,7 @@ test('unpaid electricity is cancelled or paid from its list', async () => {
   await app.sees('支付失败')
   await app.tap('去支付')
   await app.tap('确认支付')
+  await app.sees('支付成功')
   await app.misses('待支付')
   expect(await app.world.act('books')).toMatchObject({ taken: ['wechat 97.00'] })
 })
