@@ -56,15 +56,18 @@ function placeFields(world: World, id: number, { longitude, latitude }: Record<s
   const shop = shopOf(world, id)
   if (!shop) return {}
   const city = placeOf(shop.city)!.name
-  // The checkout tells its phone's own coordinates, and shops have those of maps.
-  const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
-  const there = { lng: shop.longitude, lat: shop.latitude }
+  function distance() {
+    if (!longitude || !latitude) return ''
+    // The checkout tells its phone's own coordinates, and shops have those of maps.
+    const [lng, lat] = gcoord.transform([Number(longitude), Number(latitude)], gcoord.WGS84, gcoord.GCJ02)
+    return metres({ lng, lat }, { lng: shop!.longitude, lat: shop!.latitude })
+  }
   const [, district = '', address] = /^(.{2}[区县])?(.*)$/.exec(shop.address.replace(city, ''))!
   return {
     city,
     district,
     address,
-    distance: longitude && latitude ? metres({ lng, lat }, there) : '',
+    distance: distance(),
   }
 }
 
