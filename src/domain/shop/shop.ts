@@ -56,9 +56,11 @@ export const getShopInfo = (
     loading,
   })
 
-/** Pictures, each with the page that it opens. */
-export const getShopCarousel = (shop_id: Id) =>
-  read('shop/getShopCarousel', { shop_id }, list(record({ file_url: text, pages: text })))
+/** A picture with the page that it opens. */
+const shopAdvert = record({ file_url: text, pages: text })
+export type ShopAdvert = Clean<typeof shopAdvert>
+
+export const getShopCarousel = (shop_id: Id) => read('shop/getShopCarousel', { shop_id }, list(shopAdvert))
 
 /** Shows the way in the phone's own map. */
 export const openShopMap = ({ longitude, latitude, address }: ShopInfo) =>
