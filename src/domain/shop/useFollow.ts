@@ -4,6 +4,7 @@ import { read } from '../../platform/calls'
 import { change, done, look } from '../../platform/change'
 import { flag, maybe, record } from '../../platform/clean'
 import { withoutAnswer } from '../../platform/request'
+import { session } from '../../platform/session'
 import { toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 
@@ -59,7 +60,8 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
       /** Has every star of it follow where the server says so. */
       async function isNow(state: boolean, most?: number): Promise<boolean> {
         const { code, none, data } = await look(() => getStatus[kind](id), most)
-        if (code !== 1 || none || data !== state) return false
+        // A guest's answer, which comes where the sign-in has expired, tells of nobody's star.
+        if (code !== 1 || none || data !== state || !session.token) return false
         tellFlipped(kind, id)
         return true
       }

@@ -117,6 +117,17 @@ test('a tap on the star of a shop that was unfollowed elsewhere leaves it so', a
   expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(2)
 })
 
+test('a star that only a new sign-in can take back isn’t told as taken back', async () => {
+  const app = await openShop(111)
+  await app.tap('收藏')
+  await app.sees('已收藏')
+  await app.rests()
+  await new Promise((next) => setTimeout(next, 1000))
+  session.token = 'expired'
+  await app.tap('已收藏')
+  await app.sees('请先登录')
+})
+
 test('a shop without goods has tabs for coupons and cards, and a bare one the way to it', async () => {
   const app = await openShop(104, { signedIn: false })
   await app.sees('50元代金券')
