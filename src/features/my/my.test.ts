@@ -92,6 +92,7 @@ test('a gateway’s page neither offers a sign-in nor says that the cards are em
   await expect.poll(() => app.world.calls('user/checkToken')).toHaveLength(1)
   await app.sees('重新加载')
   for (const text of ['点击登录', '￥0']) expect(app.find(text), text).toBeUndefined()
+  expect(document.querySelector('.waits'), 'the adverts aren’t on their way').toBeNull()
   await app.world.override('user/checkToken', { times: 0 })
   await app.tap('重新加载')
   await app.sees('￥1286.50')
