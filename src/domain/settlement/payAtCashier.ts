@@ -103,7 +103,8 @@ export function usePayAtCashier() {
       order = await done(sent.answer, { find }).catch(withoutAnswer)
       const { is } = await sent.answer
       // A look that came to nothing doesn't say that it wasn't made: the next tap looks again.
-      if (!order && is === 'refused' && !isLooking) byGoods.delete(goods.join())
+      if (!order && is === 'refused' && isLooking) return 'doubted'
+      if (!order && is === 'refused') byGoods.delete(goods.join())
       if (!order) return is === 'refused' ? is : 'unknown'
       // Only a delivery goes to whom the settlement names; any other order has a contact of its own.
       if (is === 'done' && submission.distribution_type === '0') store.xs_saveOrderData(price, order.order_id)

@@ -10,8 +10,8 @@ import { areKnown } from '../pay/known'
 /** How a settlement ended; "overtaken" by a newer one, or by the order itself. One without a sign-in waits for it. */
 type Settled = 'priced' | 'refused' | 'lost' | 'overtaken' | 'waits'
 
-/** How the step that creates an order ended; with nothing, where none was sent. */
-export type Ordered = 'made' | 'refused' | 'unknown' | void
+/** How the step that creates an order ended; with nothing, where none was sent. One "doubted" was refused, but may be made. */
+export type Ordered = 'made' | 'refused' | 'doubted' | 'unknown' | void
 
 export interface Reading<Choices> {
   /** What the server chose by itself. The amounts hold it already. */
@@ -62,8 +62,8 @@ export function usePricedChoices<Choices extends object, Price>(
   let ordering = false
   /** The price couldn't be read, or the page has asked whether it still holds and hasn't heard yet. */
   let inDoubt = false
-  /** An order was sent and not answered. It may have emptied the cart, so that nothing is priced any more. */
-  let unanswered = false
+  /** An order was sent and may be made. It may have emptied the cart, so that nothing is priced any more. */
+  let mayBeMade = false
 
   const isKnown = (price: Price) => options.charges(price).every(Number.isFinite)
 
@@ -114,7 +114,7 @@ export function usePricedChoices<Choices extends object, Price>(
     while (order.loading) {
       const awaited = running
       const settled = await awaited
-      if (settled !== 'priced' && awaited === running) return unanswered && settled === 'refused'
+      if (settled !== 'priced' && awaited === running) return mayBeMade && settled === 'refused'
     }
     const sums = options.charges(order.data!)
     if (!areKnown(...sums)) return false
@@ -133,9 +133,9 @@ export function usePricedChoices<Choices extends object, Price>(
       } finally {
         ordering = ended === 'made'
       }
-      if (ended) unanswered = ended === 'unknown'
+      if (ended) mayBeMade = ended === 'unknown' || ended === 'doubted'
       // The reason may lie in a price, a coupon or the stock.
-      if (ended === 'refused') void choose()
+      if (ended === 'refused' || ended === 'doubted') void choose()
       return ended === 'made' && forGood
     })
 

@@ -306,7 +306,9 @@ test('an order whose answer was lost is found by the next tap, not made again', 
 
 test('an order that was refused before anybody could look for it is looked for by the next tap', async () => {
   const app = await start()
-  buyTangerines()
+  // It has emptied the cart, so that nothing is priced any more.
+  const cartIds = await app.world.act<number[]>('fillCart', { items: '500201x2' })
+  navigateTo(checkout, { data: { type: 'shopCart', cartIds } })
   await barShows('73.69')
   await app.rests()
   refuseDone('order/submit_order', '请稍后再试')
