@@ -78,7 +78,7 @@ export async function myRequest<T = unknown>(options: RequestOptions<T>): Promis
   if (options.dataType === 'text') return outcome.value.text as never
   const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
   // An expired sign-in keeps nobody from what guests may see. It has led to the sign-in page already, if anything does.
-  // Changes are a POST under the loading sign, or bring no data.
+  // Most changes are a POST under the loading sign, or bring no data; the others are refused to a guest, too.
   const isQuestion = options.as && (options.method !== 'POST' || !loading)
   if (isQuestion && !options.token && token && !session.token && signedOut.includes(answer.code)) {
     const asGuest = await myRequest({ ...options, quiet, token: true, redirect: false })
