@@ -245,6 +245,18 @@ test('adverts that come late move no tool from under a finger, and where none co
   }
 })
 
+test('the room of adverts that don’t come closes, too, while another page is open', async () => {
+  const app = await openMy({ answers: { useradv: { data: [] } } })
+  const noneCome = holdBack('useradv')
+  await app.sees('收货地址')
+  await noneCome.asked
+  await new Promise((next) => setTimeout(next, 600))
+  await app.tap('收货地址')
+  await app.isAt('packagePageA/pages/my/address/address-list')
+  noneCome()
+  await expect.poll(() => document.querySelector('.reserved')!.getBoundingClientRect().height).toBe(0)
+})
+
 test('an advert tells the mini program who comes', async () => {
   const launch = vi.fn(async () => ({ ok: true, value: '' }) as const)
   const answers = {
