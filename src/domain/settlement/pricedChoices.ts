@@ -60,7 +60,7 @@ export function usePricedChoices<Choices extends object, Price>(
   let running: Promise<Settled> | undefined
   /** The order is on its way, or made: its choices can't be changed any more. */
   let ordering = false
-  /** The price couldn't be read, or the page has asked whether it still holds and hasn't heard yet. */
+  /** The price couldn't be read, or nobody has said yet whether it still holds. */
   let inDoubt = false
   /** An order was sent and may be made. It may have emptied the cart, so that nothing is priced any more. */
   let mayBeMade = false
@@ -135,7 +135,9 @@ export function usePricedChoices<Choices extends object, Price>(
       }
       if (ended) mayBeMade = ended === 'unknown' || ended === 'doubted'
       // The reason may lie in a price, a coupon or the stock.
-      if (ended === 'refused' || ended === 'doubted') void choose()
+      if (ended === 'refused') void choose()
+      // The next tap asks. The price of a cart that is empty by now would cover the refusal's own words.
+      if (ended === 'doubted') inDoubt = true
       return ended === 'made' && forGood
     })
 
