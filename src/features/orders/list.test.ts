@@ -160,6 +160,14 @@ test('an order that had gone on before its detail was opened shows that in its p
   await app.sees('确认收货')
   await app.sees('丹东99草莓')
   expect(await app.world.calls('order/lists')).toHaveLength(1)
+
+  // A refund's end stands in the list alone.
+  for (const step of ['accept', 'pay']) await app.world.act('afterSaleStep', { step })
+  await app.tap('折叠晴雨伞 自动款')
+  await app.sees('订单已关闭')
+  await app.back()
+  await app.isAt(orderList)
+  await app.misses('退款中')
 })
 
 test('a refused first page is asked for again by a tap, not by itself', async () => {
