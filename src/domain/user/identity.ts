@@ -36,7 +36,7 @@ export type Identity = Clean<typeof identity>
 
 /** Who the user is and what they have set up. Each page asks anew; nothing of it is kept on the device. */
 export const getIdentity = (options: Omit<RequestOptions, 'url' | 'as'> = {}) =>
-  myRequest({ ...options, url: 'user/info', as: identity })
+  myRequest({ loading: false, ...options, url: 'user/info', as: identity })
 
 /** What opens the real-name form. Without one the ID photos are required. */
 export interface RealAuthData {

@@ -10,6 +10,6 @@ export function useKnown<Fields extends keyof Identity>(handed: Pick<Identity, F
   return useLoad(async (): Promise<ApiResult<Pick<Identity, Fields>>> => {
     const data = handed
     handed = undefined
-    return data ? { code: 1, msg: '', data } : getIdentity({ loading: false })
+    return data ? { code: 1, msg: '', data } : getIdentity()
   })
 }

@@ -17,7 +17,7 @@ export interface Applicant {
 }
 
 export async function getOwnApplicant(): Promise<ApiResult<Applicant>> {
-  const user = await getIdentity({ loading: false })
+  const user = await getIdentity()
   const phone = user.data.mobile
   if (user.code !== 1) return { ...user, data: { phone } }
   const { code, msg } = await checkShopAccount(phone, false)

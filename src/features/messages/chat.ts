@@ -24,7 +24,7 @@ function addressOf(base: string, kefuData: KefuData): string {
 /** The address of the chat that a page was opened for; the empty text where the shop has none. */
 export async function findChat(kefuData: KefuData): Promise<ApiResult<string>> {
   // First, so that somebody who is signed out is sent to sign in.
-  const user = await getIdentity({ loading: false })
+  const user = await getIdentity()
   if (user.code !== 1) return { ...user, data: '' }
 
   let base = text(kefuData.kefu_url)

@@ -5,7 +5,7 @@ import { asApiResult, createTimestamp, postToPayService } from '../../platform/p
 
 /** The user, with the stored sign-in checked alongside; one that has run out is gone afterwards. */
 export async function getPayer({ redirect }: { redirect: boolean }) {
-  const [, identity] = await Promise.all([checkData(false, redirect), getIdentity({ loading: false, redirect })])
+  const [, identity] = await Promise.all([checkData(false, redirect), getIdentity({ redirect })])
   return identity
 }
 

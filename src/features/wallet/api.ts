@@ -5,7 +5,7 @@ import type { WalletPage } from '../../domain/wallet/webPage'
 import { flag, record } from '../../platform/clean'
 import { myRequest } from '../../platform/request'
 
-export const getWalletUser = (page: WalletPage) => getIdentity({ ...page.sender(), loading: false })
+export const getWalletUser = (page: WalletPage) => getIdentity(page.sender())
 
 /** Opens the wallet; the platform then sends the SMS code that completes it. */
 export const userActivate = (page: WalletPage, entry: PayPasswordMessage) =>
