@@ -7,7 +7,13 @@ import Carousel from './Carousel.vue'
 
 const Elsewhere = () => '别的页面'
 
-async function openCarousel(props: { items: string[]; autoplay?: number; loop?: boolean }) {
+async function openCarousel(props: {
+  items: string[]
+  autoplay?: number
+  loop?: boolean
+  vertical?: boolean
+  style?: object
+}) {
   const seen: number[] = []
   const taps: string[] = []
   const Page = defineComponent(
@@ -35,6 +41,15 @@ test('it goes round by itself while it can be seen', async () => {
   expect(seen).toHaveLength(length)
   navigateBack()
   await expect.poll(() => seen.length).toBeGreaterThan(length)
+})
+
+test('one above another, its items are as high as their place, however high their text', async () => {
+  const { app } = await openCarousel({
+    items: ['一', '二'],
+    vertical: true,
+    style: { height: '20px', lineHeight: '24px' },
+  })
+  expect((await app.sees('一')).parentElement!.offsetHeight).toBe(20)
 })
 
 test('it follows the finger, round its ends or not', async () => {
