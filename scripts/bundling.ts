@@ -118,6 +118,13 @@ export const splashIfSlow = (): Plugin => ({
 /** Beside the build's folder. */
 export const policyFile = (outDir: string) => `${outDir}.csp`
 
+/** A page in a frame may dial and write, and lead to the apps for payments and maps; Android's pages name apps by `intent:`. */
+const appSchemes =
+  'tel: sms: mailto: alipay: alipays: weixin: geo: maps: iosamap: androidamap: baidumap: bdapp: qqmap: intent:'
+
+/** Has the browser ask for old `http:` addresses by https. */
+export const upgrade = 'upgrade-insecure-requests'
+
 /** Writes the header under which no script runs but the build's own, and so none that somebody has smuggled in. */
 export const contentPolicy = (): Plugin => ({
   name: 'content-policy',
@@ -131,11 +138,12 @@ export const contentPolicy = (): Plugin => ({
       "style-src 'self' 'unsafe-inline'",
       "img-src 'self' data: blob: https:",
       "media-src 'self' https:",
-      "frame-src 'self' https:",
+      `frame-src 'self' https: ${appSchemes}`,
       "connect-src 'self' blob: https: wss:",
       "object-src 'none'",
       "base-uri 'self'",
       "frame-ancestors 'self'",
+      upgrade,
     ]
     writeFileSync(policyFile(dir), policy.join('; '))
   },

@@ -4,7 +4,7 @@ import type { Duplex } from 'node:stream'
 import { getRequestListener } from '@hono/node-server'
 import { createServer, type Connect, type Plugin, type ViteDevServer } from 'vite'
 import { WebSocketServer } from 'ws'
-import { policyFile } from '../../scripts/bundling.ts'
+import { policyFile, upgrade } from '../../scripts/bundling.ts'
 
 type Sandbox = typeof import('./server')
 
@@ -56,8 +56,11 @@ export function sandbox(): Plugin {
       // The built app runs as it is deployed.
       server.middlewares.use((request, response, next) => {
         const isApp = /^\/(sandbox\/[^/]+\/(app|mini)\/)?(\?|$)/.test(request.url ?? '')
-        if (isApp)
-          response.setHeader('content-security-policy', readFileSync(policyFile(server.config.build.outDir), 'utf8'))
+        if (isApp) {
+          const policy = readFileSync(policyFile(server.config.build.outDir), 'utf8')
+          // This server speaks http, and a phone in the same network would ask for the app's own files by https.
+          response.setHeader('content-security-policy', policy.replace(`; ${upgrade}`, ''))
+        }
         // The page that comes where a file is missing has a header of its own.
         if (request.url?.startsWith('/assets/')) response.setHeader('cache-control', 'max-age=31536000, immutable')
         next()
