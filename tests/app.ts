@@ -307,8 +307,10 @@ class TestApp {
     await this.sees(text)
     const element = this.findAll(text)[nth]
     expect(element, `${text} stands ${nth + 1} times on ${this.path}`).toBeTruthy()
-    if (element!.ownerDocument === document) await userEvent.click(element!)
-    else element!.click()
+    if (element!.ownerDocument === document) return userEvent.click(element!)
+    // As a finger does.
+    element!.ownerDocument.defaultView!.focus()
+    element!.click()
   }
 
   /** What the user takes the next time that the system lets them pick files. */

@@ -23,8 +23,9 @@ const answers: [words: RegExp, answer: string][] = [
   [/./, '收到，正在为您查询，请稍等。'],
 ]
 
-/** The chat of whoever the address's token names; a service link names them by its key instead. */
+/** The chat of whoever the address's token names; a service link names them by its key instead. Without either, a guest's. */
 function chatOf(world: World, query: URLSearchParams) {
+  if (!query.has('token') && !query.has('key')) return chatWith(world, 0, Number(query.get('shop')))
   const linked = people(world).find(({ id }) => query.get('key') === `link-${id}`)
   const person = linked ?? personOf(world, query.get('token') ?? '')
   return person && chatWith(world, person.id, Number(query.get('shop')))

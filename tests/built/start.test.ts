@@ -182,6 +182,30 @@ test('where the line brings nothing, or the page in the place of a file, the app
   await sees(page, '购物车')
 })
 
+test('another site may refuse questions, report itself and dial; it closes by a message once somebody has tapped in it', async () => {
+  const page = await openPhone()
+  const outside = `#/otherPages/pages/otherweb/index?url=${encodeURIComponent('https://hotel.example/room')}`
+  const body = `<a href="tel:057187654321">致电前台</a><button onclick="parent.postMessage('', '*')">完成</button>
+    <script>parent.postMessage('ready', '*')</script>`
+  await page.route('https://hotel.example/**', (route) =>
+    route.request().method() === 'HEAD'
+      ? route.abort()
+      : route.fulfill({ contentType: 'text/html; charset=utf-8', body }),
+  )
+  const isLooked = page.waitForResponse((answer) => answer.request().method() === 'HEAD')
+  await page.goto(server.address + outside)
+  await isLooked
+  const inFrame = page.frameLocator('iframe')
+  await Promise.all([page.waitForRequest('tel:057187654321'), inFrame.getByText('致电前台').click()])
+  await inFrame.getByText('完成').click()
+  await sees(page, '购物车')
+
+  await page.unrouteAll()
+  await page.context().setOffline(true)
+  await page.evaluate((address) => void (location.hash = address), outside)
+  await sees(page, '重新加载')
+})
+
 /*
  * Where a connection dies after the server has acted, Chromium sends the request again by itself. The app hears only the
  * second answer, which refuses what has just been done.

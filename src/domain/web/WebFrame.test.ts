@@ -70,12 +70,3 @@ test('opens web addresses only', async () => {
   })
   await app.sees('网页无法打开')
 })
-
-test("a site that can't be reached offers another try in the place of the browser's error page", async () => {
-  const app = await openApp({
-    at: path,
-    pages: { [path]: defineComponent(() => () => h(WebFrame, { src: 'http://localhost:1/page' })) },
-  })
-  await app.sees('重新加载')
-  expect(document.querySelector('.web-frame iframe')).toBeNull()
-})

@@ -21,6 +21,9 @@ function addressOf(base: string, kefuData: KefuData): string {
   return address.href
 }
 
+/** For the browser, which shows and keeps what it opens, and where people share it. The chat takes them for a guest there. */
+export const withoutToken = (address: string): string => address.replace(/\btoken=[^&]*&/, '')
+
 /** The address of the chat that a page was opened for; the empty text where the shop has none. */
 export async function findChat(kefuData: KefuData): Promise<ApiResult<string>> {
   // First, so that somebody who is signed out is sent to sign in.

@@ -11,14 +11,16 @@ test('shows a web page until it says that the user is done', async () => {
   await app.isAt(web)
   const button = () => document.querySelector('iframe')?.contentDocument?.querySelector('button')
   await expect.poll(button).toBeTruthy()
-  button()!.click()
+  await app.tap(button()!.innerText)
   await app.isAt('otherPages/pages/testUrl/webViewUrl')
 
   // It may have led on to another site: http to https is one.
   openWeb(`${app.world.base}web/story?id=ride`)
   await expect.poll(button).toBeTruthy()
   const done = '<script>parent.postMessage("", "*")</script>'
-  document.querySelector('iframe')!.contentWindow!.location.href = `data:text/html,${done}`
+  const visited = document.querySelector('iframe')!.contentWindow!
+  visited.focus()
+  visited.location.href = `data:text/html,${done}`
   await app.isAt('otherPages/pages/testUrl/webViewUrl')
 
   openWeb('javascript:alert(1)')
