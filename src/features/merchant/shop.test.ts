@@ -162,6 +162,12 @@ test('a card is offered with a package or a balance, unless it is being returned
   expect(app.query).toEqual({ userCardNo: 'FL1', flCardType: '0' })
 })
 
+test('a merchant that tells neither a number nor its hours offers no call and names no hours', async () => {
+  const app = await openShop(7, { answers: { 'shop/getShopInfo': { data: { id: 7, name: '小店', is_run: 0 } } } })
+  await app.sees('导航')
+  expect([app.find('电话'), app.find('营业时间')]).toEqual([undefined, undefined])
+})
+
 test('a received coupon is stamped in the menu and lowers the cart', async () => {
   const app = await openApp({ signedIn: true })
   const data = { shopId: 101, from: 'order', goodList: [{ itemId: 1011301, num: 1 }] }
