@@ -144,6 +144,9 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     // Nobody knows whether the answer on its way still counts it.
     if (state.loading) void ask(renewing)
   }
+  const repeatRefresh = () => {
+    if (state.loading && renewing) void ask(true)
+  }
   const remove = (row: Row) => {
     unlist(row)
     if (rows.includes(row)) rows.splice(rows.indexOf(row), 1)
@@ -178,6 +181,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     refresh,
     remove,
     unlist,
+    repeatRefresh,
   }
 }
 

@@ -39,4 +39,6 @@ export interface PagedList<Row = unknown, Data = unknown> {
   remove(row: Row): void
   /** As `remove`, but the row stays on screen. */
   unlist(row: Row): void
+  /** Follows the change of a row that stays: a refresh on its way may bring the old one back, and is asked for again. */
+  repeatRefresh(): void
 }

@@ -10,5 +10,6 @@ export function setRow<Row extends object>(
   const at = list.rows.indexOf(row)
   if (at < 0) return
   if (drops) list.unlist(row)
+  else list.repeatRefresh()
   list.rows[at] = { ...row, ...changes }
 }

@@ -113,6 +113,7 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
       if (!(await receiveCoupon(coupon.id))) return
       const at = coupons.rows.findIndex((row) => row.id === coupon.id)
       if (at >= 0) coupons.rows[at] = { ...coupon, is_get_num: coupon.is_get_num + 1, is_get: true }
+      coupons.repeatRefresh()
     })
 
   const toCollect = () =>

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { holdBack } from '../../../tests/holdBack'
+import { holdAnswer, holdBack } from '../../../tests/holdBack'
 import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { lastAnswer, openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
 
@@ -123,6 +123,21 @@ test('the list is loaded anew after a receipt in the detail, and shows an order 
   await app.world.answer('order/getOrderDetail', { data: { order_status: 4 } })
   await app.back()
   await expect.poll(() => buttonsOf(cards()[0]!)).toContain('删除订单')
+})
+
+test('a list that was asked for before doesn’t turn an order back', async () => {
+  const app = await openOrders()
+  await app.tap('订单详情')
+  await app.sees('订单编号')
+  const letGo = holdAnswer('order/lists')
+  await tapAndConfirm(app, '取消订单')
+  await app.isAt(orderList)
+  const waiting = app.findAll('确认收货').length
+  await tapAndConfirm(app, '确认收货')
+  await app.rests()
+  letGo()
+  await app.sees('已关闭')
+  expect(app.findAll('确认收货')).toHaveLength(waiting - 1)
 })
 
 test('the list follows every change that one visit to the detail sees', async () => {
