@@ -28,6 +28,8 @@ interface Options<Choices, Price> {
   read?: (price: Price, asked: Choices) => Reading<Choices>
   /** The amounts that the buyer agrees to with a tap, in fen. */
   charges: (price: Price) => number[]
+  /** Whether a price may hold no longer: it is asked for again before it is ordered. */
+  mayHaveEnded?: (price: Price) => boolean
 }
 
 export interface PricedChoices<Choices, Price> extends Load<Price> {
@@ -110,7 +112,7 @@ export function usePricedChoices<Choices extends object, Price>(
 
   /** Whether the amount that was tapped still stands, once the settlements that are out have been answered. */
   async function stillStands(seen: Price): Promise<boolean> {
-    if (inDoubt && !order.loading) void choose()
+    if ((inDoubt || options.mayHaveEnded?.(seen)) && !order.loading) void choose()
     while (order.loading) {
       const awaited = running
       const settled = await awaited

@@ -104,6 +104,25 @@ test('the end of a flash sale brings the ordinary price, also while another one 
   await app.sees('￥79.80')
 })
 
+test.each([
+  ['a moment later', 606_000, () => undefined],
+  ['by a tap that would order', 600_500, (app: App) => app.tap('确认支付')],
+])('a sale that ends only after the phone’s clock says so is asked about again %s', async (_, later, step) => {
+  const app = await start()
+  const now = Date.now()
+  const goods = [{ is_seckill: 1, seckill_end_times: now / 1000 + 600 }]
+  await app.world.answer('order/settlement', { data: { shop: [{ goods }], total_amount: '9.90' } }, { times: 2 })
+  buyTangerines()
+  await barShows('9.90')
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 600_500)
+  await expect.poll(() => app.world.calls('order/settlement')).toHaveLength(2)
+  await app.rests()
+  clock.mockReturnValue(now + later)
+  await step(app)
+  await app.sees('￥79.80')
+  expect(await app.world.calls('order/submit_order')).toEqual([])
+})
+
 test('a sale price that arrives after the end of its sale is asked for again', async () => {
   const app = await start()
   const goods = [{ is_seckill: 1, seckill_end_times: Date.now() / 1000 - 1 }]

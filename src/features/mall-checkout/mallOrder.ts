@@ -9,6 +9,7 @@ import {
   type CommonChoices,
 } from '../../domain/settlement/choices'
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
+import { mayHaveEnded } from '../../domain/settlement/saleEnd'
 import { charges, type Settlement } from '../../domain/settlement/settlement'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
@@ -96,7 +97,7 @@ export function useMallOrder(ids: Fields, recuperation: boolean) {
     }
   }
 
-  const order = usePricedChoices({ start, settle, read, charges })
+  const order = usePricedChoices({ start, settle, read, charges, mayHaveEnded })
 
   let couponQuery: Fields = {}
   const coupons = useLoad(() => getOrderCoupons(couponQuery), { later: true, optional: true, aside: true })

@@ -1,6 +1,7 @@
 import { getOrderCoupons, settleOrder, type Fields } from '../../domain/settlement/api'
 import { recommendation, startingChoices, type ByShop } from '../../domain/settlement/choices'
 import { usePricedChoices, type Reading } from '../../domain/settlement/pricedChoices'
+import { mayHaveEnded } from '../../domain/settlement/saleEnd'
 import { charges, type Settlement, type ShopCoupons } from '../../domain/settlement/settlement'
 import { useLoad } from '../../platform/useLoad'
 import { isPositive } from '../../ui/format'
@@ -72,7 +73,7 @@ export function useTravelOrder(ids: Fields, entry: { couponId: string; shopId: s
     }
   }
 
-  const order = usePricedChoices({ start, settle, read, charges })
+  const order = usePricedChoices({ start, settle, read, charges, mayHaveEnded })
 
   let select_coupon_ids = ''
   const coupons = useLoad(() => getOrderCoupons({ ...ids, select_coupon_ids }), {
