@@ -185,6 +185,17 @@ test('an order that had gone on before its detail was opened shows that in its p
   await app.misses('退款中')
 })
 
+test.each([
+  ['that wasn’t paid in time', { order_status: 0, order_countdown: 1 }, 4, '删除订单'],
+  ['that is on its way when it is urged', { order_status: 1 }, 2, '确认收货'],
+])('an order %s shows that in its place', async (_, row, order_status, button) => {
+  const app = await openRows([{ order_status: 3 }, row])
+  await app.world.answer('order/getOrderDetail', { data: { order_status } })
+  if (row.order_status === 1) await app.tap('催发货')
+  await expect.poll(() => buttonsOf(cards()[1]!), { timeout: 5000 }).toContain(button)
+  expect(await app.world.calls('order/lists')).toHaveLength(1)
+})
+
 test('a refused first page is asked for again by a tap, not by itself', async () => {
   const app = await openOrders(3)
   await app.sees('确认收货')

@@ -11,6 +11,9 @@ import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 import { cancelOrder, confirmReceipt, urgeOrder } from './api'
 
+/** In ms: what the server takes to close an order that wasn't paid in time. */
+export const closingTime = 2000
+
 /** One of an order's buttons. */
 export interface OrderButton {
   text: string
@@ -64,7 +67,8 @@ export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
     },
     urge: () =>
       once(async () => {
-        if (await done(urgeOrder(id()))) toast('已通知商家尽快发货')
+        // The goods may be on their way by now.
+        if (await done(urgeOrder(id()), { inDoubt: () => void inDoubt?.() })) toast('已通知商家尽快发货')
       }),
   }
 }
