@@ -18,8 +18,11 @@ export interface UserSetting extends ClaimNeeds {
   /** "-1" not applied, "0" under review, "1" leader, "2" refused. */
   distribution_member: number | string
   distribution_denial_reason: string
+  /** The member number. */
+  sn?: string
+  mobile?: string
 }
-const userSetting = record({ distribution_member: text, distribution_denial_reason: text })
+const userSetting = record({ distribution_member: text, distribution_denial_reason: text, sn: text, mobile: text })
 
 /** Orders in one state. */
 const orderCount = record({ name: text, num })

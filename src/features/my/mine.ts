@@ -3,6 +3,7 @@ import { onLaunched } from '../../platform/entry'
 import { onShown } from '../../engine/page'
 import { checkData } from '../../platform/signInCheck'
 import { useAdWindow } from '../../domain/web/ads'
+import { nameMember } from '../../platform/member'
 import { onlyNewest } from '../../platform/newest'
 import { dataOf, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
@@ -66,6 +67,7 @@ export function useMine() {
   function init(my: Mine) {
     void getWelfareList(my)
     my.setting = api.getUserSetting(false)
+    void my.setting.then(({ code, data }) => code === 1 && isCurrent(my) && nameMember(data))
     const user = _initGetUserinfo(my)
     void loadOrderStatusData(my)
     void loadHotelOrderStatusData(my)

@@ -248,9 +248,14 @@ test('a number that the server asks for is bound, and the page that needed it op
   expect(device.storage.get('signedInAs')).toBe('13800000004')
 
   // Nor where the line is too slow to tell whose it is.
-  holdBack('user/info')
+  const letGo = holdBack('user/info')
   await bind(mobile)
   await expect.poll(() => app.stack).toEqual(['pages/my/index'])
+  expect(device.storage.get('memberNumber')).toBeUndefined()
+  // Once it does, their next sign-in finds them.
+  letGo()
+  await expect.poll(() => device.storage.get('signedInAs')).toBe(mobile)
+  expect(device.storage.get('memberNumber')).toBeTruthy()
 })
 
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
