@@ -1,14 +1,16 @@
 import type { PagedList } from '../../ui/loads'
 
 /** What has gone on shows that in its row, which stays where it is, also where the server `drops` it from this list. */
-export function setRow<Row extends object>(
+export function setRow<Row extends { id: string }>(
   list: PagedList<Row>,
-  row: Row,
+  { id }: Row,
   changes: Partial<Row>,
   drops: boolean,
 ): void {
-  const at = list.rows.indexOf(row)
-  if (at < 0) return
+  // A refresh may have put another record in its place.
+  const at = list.rows.findIndex((one) => one.id === id)
+  const row = list.rows[at]
+  if (!row) return
   if (drops) list.unlist(row)
   else list.repeatRefresh()
   list.rows[at] = { ...row, ...changes }

@@ -125,19 +125,28 @@ test('the list is loaded anew after a receipt in the detail, and shows an order 
   await expect.poll(() => buttonsOf(cards()[0]!)).toContain('删除订单')
 })
 
-test('a list that was asked for before doesn’t turn an order back', async () => {
+test.each([
+  ['before', ['confirm', 'lists']],
+  ['after', ['lists', 'confirm']],
+] as const)('an order that is received %s an older list arrives stays so', async (_, arrivals) => {
   const app = await openOrders()
   await app.tap('订单详情')
   await app.sees('订单编号')
-  const letGo = holdAnswer('order/lists')
+  // It moves the other rows down.
+  await app.world.act('unpaidOrder', { kind: 'local' })
+  const letGo = { lists: holdAnswer('order/lists'), confirm: holdAnswer('order/confirm') }
   await tapAndConfirm(app, '取消订单')
   await app.isAt(orderList)
-  const waiting = app.findAll('确认收货').length
   await tapAndConfirm(app, '确认收货')
-  await app.rests()
-  letGo()
-  await app.sees('已关闭')
-  expect(app.findAll('确认收货')).toHaveLength(waiting - 1)
+  await letGo.confirm.asked
+
+  const received = () => cards().find((card) => card.textContent!.includes('阿克苏冰糖心苹果'))!
+  const isReceived = () => expect.poll(() => buttonsOf(received())).toContain('评价晒单')
+  for (const arrival of arrivals) {
+    letGo[arrival]()
+    await (arrival === 'lists' ? app.sees('已关闭') : isReceived())
+  }
+  await isReceived()
 })
 
 test('the list follows every change that one visit to the detail sees', async () => {
