@@ -76,7 +76,7 @@ function isLastPerson(account: string | undefined, { sn, mobile }: { sn: string;
   const lastNumber = device.storage.get('memberNumber')
   if (sn && lastNumber) return sn === lastNumber
   // A number that was only bound can be anybody's.
-  if (account === undefined) return sn !== ''
+  if (account === undefined && !sn) return false
   return !lastAccount || [account, mobile].includes(lastAccount)
 }
 

@@ -11,7 +11,7 @@ import { ask, toast } from '../../ui/feedback'
 import { useBusy } from '../../ui/useBusy'
 import { cancelOrder, confirmReceipt, urgeOrder } from './api'
 
-/** In ms: what the server takes to close an order that wasn't paid in time. */
+/** In ms. The server needs a moment to close an order that wasn't paid in time. */
 export const closingTime = 2000
 
 /** One of an order's buttons. */

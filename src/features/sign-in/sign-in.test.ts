@@ -241,7 +241,9 @@ test('a number that the server asks for is bound, and the page that needed it op
   expect(app.stack).toEqual(['pages/index/index', orders, orders, orders])
   expect(device.storage.get('token')).not.toBe('token-xiaoman')
 
-  // The number of another account signs in there, and nothing of this one stays.
+  // The number of another account signs in there, and nothing of this one stays, even if its member number was never told.
+  device.storage.set('signedInAs', mobile)
+  device.storage.remove('memberNumber')
   await bind('13800000004')
   await app.isAt('pages/my/index')
   expect(app.stack).toEqual(['pages/my/index'])
