@@ -1,6 +1,7 @@
 /** Younger than some phones, and used only where it is there. */
 interface Navigator {
   setAppBadge?(count?: number): Promise<void>
+  userActivation?: { isActive: boolean }
 }
 interface Window {
   navigation?: {

@@ -120,7 +120,7 @@ export const policyFile = (outDir: string) => `${outDir}.csp`
 
 /** A page in a frame may dial and write, and lead to the apps for payments and maps; Android's pages name apps by `intent:`. */
 const appSchemes =
-  'tel: sms: mailto: alipay: alipays: weixin: geo: maps: iosamap: androidamap: baidumap: bdapp: qqmap: intent:'
+  'tel: sms: mailto: alipay: alipays: weixin: geo: maps: iosamap: androidamap: amapuri: baidumap: bdapp: qqmap: intent:'
 
 /** Has the browser ask for old `http:` addresses by https. */
 export const upgrade = 'upgrade-insecure-requests'

@@ -308,9 +308,17 @@ class TestApp {
     const element = this.findAll(text)[nth]
     expect(element, `${text} stands ${nth + 1} times on ${this.path}`).toBeTruthy()
     if (element!.ownerDocument === document) return userEvent.click(element!)
-    // As a finger does.
-    element!.ownerDocument.defaultView!.focus()
+    await this.enterFrame()
     element!.click()
+  }
+
+  /** Puts a finger on the web page in front, once it has loaded. */
+  async enterFrame(): Promise<void> {
+    await this.misses('正在打开')
+    // A phone's browser has had the focus from the start.
+    if (!document.hasFocus()) await userEvent.click(document.body, { position: { x: 195, y: 2 } })
+    const frame = [...document.querySelectorAll('.web-frame iframe')].at(-1)
+    if (frame && document.activeElement !== frame) await userEvent.click(frame, { position: { x: 2, y: 2 } })
   }
 
   /** What the user takes the next time that the system lets them pick files. */

@@ -6,3 +6,6 @@ export function urlOf(text: string): URL | undefined {
     return undefined
   }
 }
+
+/** The same, where it is that of a web page. */
+export const webUrlOf = (text: string): URL | undefined => (/^https?:/i.test(text) ? urlOf(text) : undefined)

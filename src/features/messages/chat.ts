@@ -7,9 +7,9 @@ import { session } from '../../platform/session'
 
 const topics = ['goods_id', 'order_id', 'order_sn', 'is_after_sale', 'after_sale_id'] as const
 
-/** The chat's address with who is asking, and about what. It holds the token: never log or store it. */
-function addressOf(base: string, kefuData: KefuData): string {
-  const values = new URLSearchParams({ token: session.token, client: String(clientVal()), version: config.version })
+/** The chat's address with who is asking, and about what. */
+function addressOf(base: string, kefuData: KefuData, who: { token?: string }): string {
+  const values = new URLSearchParams({ ...who, client: String(clientVal()), version: config.version })
   for (const topic of topics) {
     const value = text(kefuData[topic])
     if (value && value !== '0') values.set(topic, value)
@@ -21,21 +21,27 @@ function addressOf(base: string, kefuData: KefuData): string {
   return address.href
 }
 
-/** For the browser, which shows and keeps what it opens, and where people share it. The chat takes them for a guest there. */
-export const withoutToken = (address: string): string => address.replace(/\btoken=[^&]*&/, '')
+export interface Chat {
+  /** Holds the token: never log or store it. Empty where the shop has no chat. */
+  address: string
+  /** For the browser, which shows and keeps what it opens, and where people share it: there the user is a guest. */
+  asGuest: string
+}
+const none: Chat = { address: '', asGuest: '' }
 
-/** The address of the chat that a page was opened for; the empty text where the shop has none. */
-export async function findChat(kefuData: KefuData): Promise<ApiResult<string>> {
+/** The chat that a page was opened for. */
+export async function findChat(kefuData: KefuData): Promise<ApiResult<Chat>> {
   // First, so that somebody who is signed out is sent to sign in.
   const user = await getIdentity()
-  if (user.code !== 1) return { ...user, data: '' }
+  if (user.code !== 1) return { ...user, data: none }
 
   let base = text(kefuData.kefu_url)
   if (!mayKnowToken(base)) {
     const { code, msg, data } = await getCustomerService(text(kefuData.shop_id) || 0, { loading: false })
     base = data.kefu_url
-    if (code !== 1 || !base) return { code, msg, data: '' }
-    if (!mayKnowToken(base)) return { code: 0, msg: '客服暂时无法连接', data: '' }
+    if (code !== 1 || !base) return { code, msg, data: none }
+    if (!mayKnowToken(base)) return { code: 0, msg: '客服暂时无法连接', data: none }
   }
-  return { code: 1, msg: '', data: addressOf(base, kefuData) }
+  const address = addressOf(base, kefuData, { token: session.token })
+  return { code: 1, msg: '', data: { address, asGuest: addressOf(base, kefuData, {}) } }
 }

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { config } from '../../base/config'
 import { setInFront } from '../../engine/stack'
@@ -70,10 +70,14 @@ test('a chat opens from its row and closes when its page says so', async () => {
 test('the chat is told who asks and about what, whatever signs the values hold', async () => {
   const kefu_url = `${location.origin}/favicon.svg?a=1`
   const data = { kefu_url, order_sn: 'A&token=x', goods_id: '0', is_after_sale: 0, after_sale_id: 9 }
-  const app = await openApp({ at: chat, query: { data }, signedIn: true })
-  const address = () =>
-    `${kefu_url}&token=${session.token}&client=4&version=${config.version}&order_sn=A%26token%3Dx&after_sale_id=9`
+  const browser = vi.fn(async () => ({ ok: true, value: undefined }) as const)
+  const app = await openApp({ at: chat, query: { data }, signedIn: true, device: { open: { browser } } })
+  const rest = `client=4&version=${config.version}&order_sn=A%26token%3Dx&after_sale_id=9`
+  const address = () => `${kefu_url}&token=${session.token}&${rest}`
   await expect.poll(framed).toBe(address())
+  // A browser shows and keeps what it opens.
+  await app.tap('在浏览器中打开')
+  expect(browser).toHaveBeenCalledExactlyOnceWith(`${kefu_url}&${rest}`)
   // Another tab of the browser has signed in anew.
   setInFront(false)
   session.token = 'token-lixia'

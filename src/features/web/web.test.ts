@@ -18,9 +18,8 @@ test('shows a web page until it says that the user is done', async () => {
   openWeb(`${app.world.base}web/story?id=ride`)
   await expect.poll(button).toBeTruthy()
   const done = '<script>parent.postMessage("", "*")</script>'
-  const visited = document.querySelector('iframe')!.contentWindow!
-  visited.focus()
-  visited.location.href = `data:text/html,${done}`
+  await app.enterFrame()
+  document.querySelector('iframe')!.contentWindow!.location.href = `data:text/html,${done}`
   await app.isAt('otherPages/pages/testUrl/webViewUrl')
 
   openWeb('javascript:alert(1)')
