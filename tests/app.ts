@@ -315,8 +315,6 @@ class TestApp {
   /** Puts a finger on the web page in front, once it has loaded. */
   async enterFrame(): Promise<void> {
     await this.misses('正在打开')
-    // A phone's browser has had the focus from the start.
-    if (!document.hasFocus()) await userEvent.click(document.body, { position: { x: 195, y: 2 } })
     const frame = [...document.querySelectorAll('.web-frame iframe')].at(-1)
     if (frame && document.activeElement !== frame) await userEvent.click(frame, { position: { x: 2, y: 2 } })
   }
