@@ -197,8 +197,12 @@ test('another site may refuse questions, report itself and dial; it closes by a 
   await isLooked
   const inFrame = page.frameLocator('iframe')
   await Promise.all([page.waitForRequest('tel:057187654321'), inFrame.getByText('致电前台').click()])
-  await inFrame.getByText('完成').click()
-  await sees(page, '购物车')
+  await expect
+    .poll(async () => {
+      await inFrame.getByText('完成').click({ timeout: 1000 })
+      return page.getByText('购物车').isVisible()
+    })
+    .toBe(true)
 
   await page.unrouteAll()
   await page.context().setOffline(true)

@@ -24,7 +24,10 @@ function addressOf(base: string, kefuData: KefuData, who: { token?: string }): s
 export interface Chat {
   /** Holds the token: never log or store it. Empty where the shop has no chat. */
   address: string
-  /** For the browser, which shows and keeps what it opens, and where people share it: there the user is a guest. */
+  /**
+   * For the browser, which shows and keeps what it opens, and where people share it: there the user is a guest. Empty where the
+   * chat's own address holds the token.
+   */
   asGuest: string
 }
 const none: Chat = { address: '', asGuest: '' }
@@ -43,5 +46,6 @@ export async function findChat(kefuData: KefuData): Promise<ApiResult<Chat>> {
     if (!mayKnowToken(base)) return { code: 0, msg: '客服暂时无法连接', data: none }
   }
   const address = addressOf(base, kefuData, { token: session.token })
-  return { code: 1, msg: '', data: { address, asGuest: addressOf(base, kefuData, {}) } }
+  const asGuest = addressOf(base, kefuData, {})
+  return { code: 1, msg: '', data: { address, asGuest: asGuest.includes(session.token) ? '' : asGuest } }
 }
