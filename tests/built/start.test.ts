@@ -185,7 +185,9 @@ test('where the line brings nothing, or the page in the place of a file, the app
 test('another site may refuse questions, report itself and dial; it closes by a message once somebody has tapped in it', async () => {
   const page = await openPhone()
   const outside = `#/otherPages/pages/otherweb/index?url=${encodeURIComponent('https://hotel.example/room')}`
-  const body = `<a href="tel:057187654321">致电前台</a><button onclick="parent.postMessage('', '*')">完成</button>
+  // A tap in the first moment says nothing, so this page repeats what its button says until the app has heard it.
+  const body = `<a href="tel:057187654321">致电前台</a>
+    <button onclick="setInterval(() => parent.postMessage('', '*'), 200)">完成</button>
     <script>parent.postMessage('ready', '*')</script>`
   await page.route('https://hotel.example/**', (route) =>
     route.request().method() === 'HEAD'
@@ -197,12 +199,8 @@ test('another site may refuse questions, report itself and dial; it closes by a 
   await isLooked
   const inFrame = page.frameLocator('iframe')
   await Promise.all([page.waitForRequest('tel:057187654321'), inFrame.getByText('致电前台').click()])
-  await expect
-    .poll(async () => {
-      await inFrame.getByText('完成').click({ timeout: 1000 })
-      return page.getByText('购物车').isVisible()
-    })
-    .toBe(true)
+  await inFrame.getByText('完成').click()
+  await sees(page, '购物车')
 
   await page.unrouteAll()
   await page.context().setOffline(true)
