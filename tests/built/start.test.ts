@@ -188,16 +188,21 @@ test('another site may refuse questions, report itself and dial; it closes by a 
   // A tap in the first moment says nothing, so this page repeats what its button says until the app has heard it.
   const body = `<a href="tel:057187654321">致电前台</a>
     <button onclick="setInterval(() => parent.postMessage('', '*'), 200)">完成</button>
-    <script>parent.postMessage('ready', '*')</script>`
-  await page.route('https://hotel.example/**', (route) =>
-    route.request().method() === 'HEAD'
-      ? route.abort()
-      : route.fulfill({ contentType: 'text/html; charset=utf-8', body }),
-  )
+    <script>
+      for (const ms of [0, 2500]) setTimeout(() => parent.postMessage('ready', '*'), ms)
+      setTimeout(() => document.body.append('已连接'), 2600)
+    </script>`
+  const tappedEarly = page.locator('.web-frame').click({ position: { x: 40, y: 200 } })
+  await page.route('https://hotel.example/**', async (route) => {
+    if (route.request().method() === 'HEAD') return route.abort()
+    await tappedEarly
+    return route.fulfill({ contentType: 'text/html; charset=utf-8', body })
+  })
   const isLooked = page.waitForResponse((answer) => answer.request().method() === 'HEAD')
   await page.goto(server.address + outside)
   await isLooked
   const inFrame = page.frameLocator('iframe')
+  await inFrame.getByText('已连接').waitFor()
   await Promise.all([page.waitForRequest('tel:057187654321'), inFrame.getByText('致电前台').click()])
   await inFrame.getByText('完成').click()
   await sees(page, '购物车')
