@@ -194,15 +194,23 @@ test('an order that had gone on before its detail was opened shows that in its p
   await app.misses('退款中')
 })
 
-test.each([
-  ['that wasn’t paid in time', { order_status: 0, order_countdown: 1 }, 4, '删除订单'],
-  ['that is on its way when it is urged', { order_status: 1 }, 2, '确认收货'],
-])('an order %s shows that in its place', async (_, row, order_status, button) => {
-  const app = await openRows([{ order_status: 3 }, row])
-  await app.world.answer('order/getOrderDetail', { data: { order_status } })
-  if (row.order_status === 1) await app.tap('催发货')
-  await expect.poll(() => buttonsOf(cards()[1]!), { timeout: 5000 }).toContain(button)
+test('an order that is on its way when it is urged shows that in its place', async () => {
+  const app = await openRows([{ order_status: 3 }, { order_status: 1 }])
+  await app.world.answer('order/getOrderDetail', { data: { order_status: 2 } })
+  await app.tap('催发货')
+  await expect.poll(() => buttonsOf(cards()[1]!)).toContain('确认收货')
   expect(await app.world.calls('order/lists')).toHaveLength(1)
+})
+
+test('an order that wasn’t paid in time shows that in its place in every tab, and loads none anew', async () => {
+  const app = await openRows([{ order_status: 3 }, { order_status: 0, order_countdown: 4 }])
+  await app.world.answer('order/getOrderDetail', { data: { order_status: 4 } })
+  await app.tap('待付款')
+  for (const tab of ['全部', '待付款']) {
+    await app.tap(tab)
+    await expect.poll(() => buttonsOf(cards()[1]!)).toContain('删除订单')
+  }
+  expect(await app.world.calls('order/lists')).toHaveLength(2)
 })
 
 test('a refused first page is asked for again by a tap, not by itself', async () => {
