@@ -98,7 +98,7 @@ test('without an item in stock nothing is bought, whatever the goods says of its
   expect(app.path).toBe(at)
 })
 
-test('when the flash sale ends, the ordinary prices come and the choice stays', async () => {
+test('when the flash sale ends, the ordinary prices come and the choice stays, however late the server ends it', async () => {
   const now = Date.now()
   const sizes = (first: string, second: string): [string, number][] => [
     [first, 5],
@@ -110,12 +110,14 @@ test('when the flash sale ends, the ordinary prices come and the choice stays', 
   await app.tap('2号，1件')
   await app.tap('1号')
   await app.tap('增加')
-  await app.world.answer(details, goodsWith(sizes('20', '19')))
   const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 601_000)
+  await expect.poll(() => app.world.calls(details)).toHaveLength(2)
+  await app.rests()
+  await app.world.answer(details, goodsWith(sizes('20', '19')))
   await app.sees('￥20').finally(() => clock.mockRestore())
   await app.misses('距离活动结束仅剩')
   await app.sees('1号，2件')
-  expect(await app.world.calls(details)).toHaveLength(2)
+  expect(await app.world.calls(details)).toHaveLength(3)
 })
 
 test('a promotion that has ended has no days left', async () => {

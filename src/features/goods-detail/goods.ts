@@ -15,7 +15,7 @@ import { getGoods, getGoodsCoupons, getPointsAt, type GoodsDetail } from './api'
 export function useGoods(travel: boolean) {
   const { query, setTitle, leave } = usePage<'onlinePages/pages/velmoraShop/detail'>()
   const id = scannedId(scanMethod(query).id) || (query.q ? scannedId(readScanned(query.q).id) : (query.id ?? ''))
-  const { leaveAfter } = useTimers()
+  const { after, leaveAfter } = useTimers()
   const choice = useSpecChoice()
   let isFirst = true
 
@@ -39,14 +39,17 @@ export function useGoods(travel: boolean) {
   retryAlong(load, coupons)
 
   const activity = computed(() => load.data?.activity)
-  const secondsLeft = useCountdown(
-    () => (activity.value?.type === 1 ? activity.value.end_time : undefined),
-    // The items still carry the sale's prices, which nobody would be charged any more.
-    async () => {
-      await load.again()
-      if (load.failed) load.data = undefined
-    },
-  )
+  const saleEnd = computed(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))
+  /** The items still carry the sale's prices, which nobody would be charged any more. */
+  async function leaveSale() {
+    await load.again()
+    if (load.failed) load.data = undefined
+  }
+  const secondsLeft = useCountdown(saleEnd, async () => {
+    await leaveSale()
+    // By the server's clock it may have been too early.
+    if (saleEnd.value && !secondsLeft.value) after(5000, leaveSale)
+  })
 
   // A stay's points follow the price of the chosen item.
   const itemPoints = useLoad(() => getPointsAt(id, choice.temp!.price), { later: true, aside: true })
