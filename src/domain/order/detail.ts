@@ -73,8 +73,8 @@ const order = record({
 })
 export type Order = Clean<typeof order>
 
-export const getOrder = (id?: Id, { loading = false } = {}) =>
-  myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, as: order })
+export const getOrder = (id?: Id, { loading = false, redirect = true } = {}) =>
+  myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, redirect, as: order })
 
 /** Whether an order is in this state by now; without one, whether it is gone. */
 export async function hasBecome(id: Id, status?: number): Promise<boolean> {

@@ -47,5 +47,6 @@ export async function findChat(kefuData: KefuData): Promise<ApiResult<Chat>> {
   }
   const address = addressOf(base, kefuData, { token: session.token })
   const asGuest = addressOf(base, kefuData, {})
-  return { code: 1, msg: '', data: { address, asGuest: asGuest.includes(session.token) ? '' : asGuest } }
+  const holdsToken = [session.token, encodeURIComponent(session.token)].some((one) => asGuest.includes(one))
+  return { code: 1, msg: '', data: { address, asGuest: holdsToken ? '' : asGuest } }
 }
