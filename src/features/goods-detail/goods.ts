@@ -2,6 +2,7 @@ import { computed, watch } from 'vue'
 import { useSpecChoice } from '../../domain/goods/specs'
 import { readScanned, scannedId } from '../../domain/web/scanned'
 import { usePage, useTimers } from '../../engine/page'
+import { quietly } from '../../platform/change'
 import { scanMethod } from '../../platform/invitation'
 import { aboutTheApp } from '../../platform/request'
 import { retryAlong } from '../../platform/retryAlong'
@@ -40,15 +41,12 @@ export function useGoods(travel: boolean) {
 
   const activity = computed(() => load.data?.activity)
   const saleEnd = computed(() => (activity.value?.type === 1 ? activity.value.end_time : undefined))
-  /** The items still carry the sale's prices, which nobody would be charged any more. */
-  async function leaveSale() {
-    await load.again()
-    if (load.failed) load.data = undefined
-  }
   const secondsLeft = useCountdown(saleEnd, async () => {
-    await leaveSale()
+    await load.again()
+    // The items still carry the sale's prices, which nobody would be charged any more.
+    if (load.failed) load.data = undefined
     // By the server's clock it may have been too early.
-    if (saleEnd.value && !secondsLeft.value) after(5000, leaveSale)
+    else if (saleEnd.value && !secondsLeft.value) after(5000, () => quietly(load.again))
   })
 
   // A stay's points follow the price of the chosen item.
