@@ -1,3 +1,4 @@
+import { engine, later, showAnew } from '../engine/stack'
 import { ask, toast, underLoadingSign } from '../ui/feedback'
 import { post } from './calls'
 import type { Shape } from './clean'
@@ -16,7 +17,10 @@ export type Change<T = unknown> =
 
 /** How the change that an answer tells of has ended. */
 export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Change<T>> {
+  const from = engine.top
   const answer = await request.catch(withoutAnswer)
+  // Its page can't tell the one below any more. Even what was refused or has no answer may have been made.
+  if (from?.ended) later(0, showAnew)
   if (!answer) return { is: 'unknown' }
   const { code, msg, data } = answer
   if (code === 1) return { is: 'done', data: data ?? ({} as T), msg }

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { usePage } from '../../engine/page'
-import { redirectTo, showAnew, unlessLeft } from '../../engine/stack'
+import { redirectTo, unlessLeft } from '../../engine/stack'
 import { dataOrEnd, done, look, quietly, type Change } from '../../platform/change'
 import { untilNewest } from '../../platform/newest'
 import { loadCode, NoAnswer, withoutAnswer } from '../../platform/request'
@@ -112,11 +112,7 @@ export function usePayAtCashier() {
 
     store.ordered(String(submission.cart_id ?? ''))
     const { order_id: orderId, type: orderType } = order
-    if (!isOnTop.value) {
-      toast('订单已提交，请到我的订单中支付')
-      // It may be the cart, which still counts what has just been ordered.
-      showAnew()
-    }
+    if (!isOnTop.value) toast('订单已提交，请到我的订单中支付')
     whenOnTop(() => {
       byGoods.delete(goods.join())
       if (orderId) redirectTo('packagePageA/pages/index/order/order_pay', { payInfo: { orderId, orderType, ...road } })

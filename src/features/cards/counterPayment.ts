@@ -3,7 +3,7 @@ import { computed, reactive, ref, watch, watchEffect } from 'vue'
 import { useTill } from '../../domain/counter/till'
 import { askPassword } from '../../domain/wallet/password'
 import { usePage } from '../../engine/page'
-import { later, navigateTo, showAnew } from '../../engine/stack'
+import { later, navigateTo } from '../../engine/stack'
 import { text } from '../../platform/clean'
 import { onShownSignedIn } from '../../platform/shownSignedIn'
 import { useLoad } from '../../platform/useLoad'
@@ -69,7 +69,6 @@ export function useCardAtCounter(userCardNo: string | undefined) {
     const paid = await confirmPayment({ ...payment, ...password })
     // Also after a lost answer: the money may have gone all the same.
     void card.again()
-    if (!isOnTop.value) showAnew()
     if (stages.get(trade) === 'shown') return toast('')
     // A till that still wants the money asks again, and the server takes it only once.
     stages.delete(trade)
