@@ -130,6 +130,10 @@ export default defineArea({
           .map(({ mobile, password }) => `${mobile} ${password}`)
           .join('\n'),
     },
+    numberless: {
+      title: '微信账号没有手机号也能登录',
+      run: (world) => void accounts(world).set('wechat:wx-xiaoman', register(world, '')),
+    },
     captcha: { title: '最近的图形验证码', live: true, run: (world) => [...captchas(world).values()].at(-1) },
   },
 

@@ -55,6 +55,8 @@ export function actOnCode<T>(answer: ApiResult<T>, { token = '', askedBy, redire
       return { code: 5000 } as ApiResult<T>
     }
     case 4002:
+      // A sign-in asks whose it is while its own page is still there, which is no place for the question.
+      if (isSignInStep(askedBy) || askedBy?.path === 'packagePageC/pages/bindMobile/index') return answer
       // Where the question doesn't come, the answer's own words still say what is missing.
       void wanted(import('./mobileQuestion'), 'step').then(
         ({ askForMobile }) => askForMobile(askedBy),

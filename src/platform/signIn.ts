@@ -7,7 +7,7 @@ import { askingPage } from './answerCodes'
 import { record, text } from './clean'
 import { enter, knowsSomebody } from './entry'
 import { forgetPages, forgetPerson } from './forget'
-import { myRequest } from './request'
+import { myRequest, signedOut } from './request'
 import { endWaitForSignIn, session } from './session'
 import { socket } from './socket'
 import { dropStores } from './stores'
@@ -38,7 +38,7 @@ export async function completeSignIn(
   leave = returnToAsking(),
 ): Promise<void> {
   const member = await memberOf(token)
-  const isAnother = !isLastPerson(account, member)
+  const isAnother = !(await isLastPerson(account, member))
   const hasOnlyExpired = !isAnother && knowsSomebody()
   if (isAnother) {
     forgetPerson()
@@ -61,23 +61,27 @@ export async function completeSignIn(
 
 /** Whose sign-in it is, as the account itself says; nothing where that isn't answered soon. */
 async function memberOf(token: string, ms = 3000) {
-  const nobody = { sn: '', mobile: '', nickname: '' }
+  const nobody = { sn: '', mobile: '', nickname: '', hasEnded: false }
   const as = record({ sn: text, mobile: text, nickname: text })
-  const asked = myRequest({ url: 'user/info', header: { token }, redirect: false, as }).then(
-    ({ code, data }) => (code === 1 ? data : nobody),
+  const asked = myRequest({ url: 'user/info', header: { token }, token: true, redirect: false, as }).then(
+    ({ code, data }) => ({ ...(code === 1 ? data : nobody), hasEnded: signedOut.includes(code) }),
     () => nobody,
   )
   return Promise.race([asked, new Promise<typeof nobody>((resolve) => later(ms, () => resolve(nobody)))])
 }
 
 /** People change their number, and the way they sign in: what was typed decides only where no member number can. */
-function isLastPerson(account: string | undefined, { sn, mobile }: { sn: string; mobile: string }): boolean {
+async function isLastPerson(account: string | undefined, { sn, mobile }: { sn: string; mobile: string }) {
   const lastAccount = device.storage.get('signedInAs')
   const lastNumber = device.storage.get('memberNumber')
   if (sn && lastNumber) return sn === lastNumber
   // A number that was only bound can be anybody's.
   if (account === undefined && !sn) return false
-  return !lastAccount || [account, mobile].includes(lastAccount)
+  if (!lastAccount || [account, mobile].includes(lastAccount)) return true
+  if (account !== undefined || !session.token) return false
+  // An account's first number ends its old sign-in. Another account's leaves that as it was, still without one.
+  const last = await memberOf(session.token)
+  return last.hasEnded || last.sn === sn
 }
 
 /** Names are their owner's words: a long one would write the question anew. */

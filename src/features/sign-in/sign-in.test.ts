@@ -10,6 +10,7 @@ import { myRequest } from '../../platform/request'
 import { onceSignedIn } from '../../platform/session'
 import { useAppStore } from '../../platform/socketStatus'
 import { useCommonStore } from '../../platform/invitation'
+import { feedback } from '../../ui/feedback'
 
 const orders = 'otherPages/pages/testUrl/MiniProgram'
 const mobile = '13912345678'
@@ -219,22 +220,27 @@ test('an Apple account signs in on iOS; its name is never sent', async () => {
   expect((await app.world.calls('sms/send'))[0]?.key).toBe('')
 })
 
+async function bindNumber(app: App, number: string) {
+  await app.tap('确定')
+  await app.isAt('packagePageC/pages/bindMobile/index')
+  await app.type('请输入手机号码', number)
+  await app.tap('获取校验码')
+  await app.sees('短信发送成功')
+  await app.sees(/^5\d$/)
+  await app.type('短信验证码', await receiveCode(app, number))
+  await app.tap('确定')
+  await app.sees('登录成功')
+}
+
 test('a number that the server asks for is bound, and the page that needed it opens again', async () => {
   const wechat = { loginCode: async () => ({ ok: true, value: 'wx-code' }) as const }
   const app = await openOrders({ signedIn: true, device: { wechat } })
   async function bind(number: string) {
     await app.world.answer('order/test', { code: 4002 })
     navigateTo(orders, { id: 8 })
-    await app.tap('确定')
+    await app.sees('提示！')
     await app.world.answer('order/test', {})
-    await app.isAt('packagePageC/pages/bindMobile/index')
-    await app.type('请输入手机号码', number)
-    await app.tap('获取校验码')
-    await app.sees('短信发送成功')
-    await app.sees(/^5\d$/)
-    await app.type('短信验证码', await receiveCode(app, number))
-    await app.tap('确定')
-    await app.sees('登录成功')
+    await bindNumber(app, number)
   }
   await bind(mobile)
   await app.sees('订单 8 第3次')
@@ -258,6 +264,31 @@ test('a number that the server asks for is bound, and the page that needed it op
   letGo()
   await expect.poll(() => device.storage.get('signedInAs')).toBe(mobile)
   expect(device.storage.get('memberNumber')).toBeTruthy()
+})
+
+const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
+test.each([
+  ['its first number keeps the checkout and the searches', mobile, [checkout, checkout], ['孕妇装']],
+  ["another account's number finds nothing of it", '13800000002', ['pages/my/index'], undefined],
+])('a WeChat account without a number signs in at the checkout: %s', async (_, number, pages, searchList) => {
+  const wechat = {
+    signIn: async () => ({ ok: true, value: { openid: 'wx-xiaoman', access_token: 'a' } }) as const,
+    loginCode: async () => ({ ok: true, value: 'wx-code' }) as const,
+  }
+  const app = await openApp({ device: { wechat }, stored: { searchList: ['孕妇装'] } })
+  await app.world.act('numberless')
+  const goods = [{ goods_id: '5002', item_id: '500201', shop_id: '9001', num: 1 }]
+  navigateTo(checkout, { data: { type: 'shopPay', goods } })
+  await app.isAt('otherPages/pages/login/index')
+  await agree(app)
+  await app.tap('微信登录')
+  await app.isAt(checkout)
+  await app.sees('提示！')
+  expect(feedback.questions.map(({ page }) => page?.path)).toEqual([checkout])
+
+  await bindNumber(app, number)
+  await expect.poll(() => app.stack.slice(-pages.length)).toEqual(pages)
+  expect(device.storage.get('searchList')).toEqual(searchList)
 })
 
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
