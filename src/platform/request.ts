@@ -151,9 +151,12 @@ export function refusalOf({ code, msg }: ApiResult) {
   return { needsSignIn, refusal: needsSignIn ? '请先登录' : (code !== 1 && msg) || '请稍后重试' }
 }
 
-/** Whether a sign-in brings another answer: this one was refused for want of it, or given to a guest since it had expired. */
+/**
+ * Whether a sign-in brings another answer: this one was refused for want of it, or of the mobile number that is bound by one,
+ * or given to a guest since it had expired.
+ */
 export const awaitsSignIn = (askedWith: string, answer?: ApiResult): boolean =>
-  askedWith !== session.token || signedOut.includes(answer?.code as number)
+  askedWith !== session.token || [...signedOut, 4002].includes(answer?.code as number)
 
 /** The data of a good answer, never null; shows the message of any other. */
 export async function dataOf<T>(answer: Promise<ApiResult<T>>): Promise<T | undefined> {

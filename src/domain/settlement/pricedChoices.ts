@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { onlyNewest } from '../../platform/newest'
-import { NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
+import { awaitsSignIn, NoAnswer, refusalOf, type ApiResult } from '../../platform/request'
 import { onceSignedIn, session } from '../../platform/session'
 import { toast } from '../../ui/feedback'
 import type { Load } from '../../ui/loads'
@@ -84,7 +84,7 @@ export function usePricedChoices<Choices extends object, Price>(
       // Before the first price there is nothing to go back to, and the failure has the page to itself.
       const shown = order.data !== undefined
       if (shown && answer) toast((answer.code !== 1 && answer.msg) || '订单结算失败，请重试')
-      if (order.needsSignIn) {
+      if (answer && awaitsSignIn(token, answer)) {
         // What was chosen stays, and nothing is ordered before it has its price.
         inDoubt = true
         onceSignedIn(() => isNewest() && choose(), token)

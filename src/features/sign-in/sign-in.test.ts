@@ -289,6 +289,10 @@ test.each([
   await bindNumber(app, number)
   await expect.poll(() => app.stack.slice(-pages.length)).toEqual(pages)
   expect(device.storage.get('searchList')).toEqual(searchList)
+  if (!searchList) return
+  await app.sees('确认支付')
+  await app.back()
+  await app.sees('确认支付')
 })
 
 test('the web build signs in with the WeChat account, and asks for a number only once', async () => {
