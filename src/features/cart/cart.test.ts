@@ -168,16 +168,20 @@ test('nothing of the cart outlasts the sign-in, and the page asks for one only o
 })
 
 test.each(['user/checkToken', 'cart/onlinelists', 'cart/onlinelists_trade'])(
-  'a failed %s is no empty cart, and can be tried again',
+  'a failed %s is no empty cart, and one retry brings it and the goods below',
   async (endpoint) => {
     const app = await openApp({ at: 'pages/H5/user_download', signedIn: true })
     await app.world.act('fillCart', { items: `${tea}x1` })
-    await app.world.override(endpoint, { status: 502, body: 'Bad Gateway', times: 1 })
+    for (const failing of [endpoint, 'vorlix/home/columnList'])
+      await app.world.override(failing, { status: 502, body: 'Bad Gateway', times: 1 })
     switchTab('pages/cart/index')
     await app.sees('重新加载')
+    await app.rests()
+    expect(app.findAll('重新加载')).toHaveLength(1)
     expect(app.find('购物车空空如也')).toBeUndefined()
     await app.tap('重新加载')
     await barShows('238.00')
+    await app.sees('精选好物')
   },
 )
 
