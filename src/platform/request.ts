@@ -148,7 +148,7 @@ export function readAnswer(body: string): ApiResult {
 /** Why an answer shows nothing; the network isn't to blame. */
 export function refusalOf({ code, msg }: ApiResult) {
   const needsSignIn = signedOut.includes(code)
-  return { needsSignIn, refusal: needsSignIn ? '请先登录' : (code !== 1 && msg) || '请稍后重试' }
+  return { needsSignIn, refusal: needsSignIn ? '请先登录' : (code !== 1 && msg) || '加载失败，请稍后重试' }
 }
 
 /**

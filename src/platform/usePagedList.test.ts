@@ -240,7 +240,7 @@ test('a refused list says why, and not that the network is at fault', async () =
     signedIn: true,
     answers: { 'notice/lists': { code: 0, msg: '消息服务维护中' } },
   })
-  await app.sees('加载失败')
+  await app.sees('消息服务维护中')
   expect(app.findAll('消息服务维护中')).toHaveLength(1)
-  expect(app.find('请检查网络后重试')).toBeUndefined()
+  expect(app.find(/加载失败|请检查网络/)).toBeUndefined()
 })
