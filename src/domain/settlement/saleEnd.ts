@@ -5,7 +5,7 @@ import { useCountdown } from '../../ui/useCountdown'
 type Shop = { goods: { is_seckill: boolean; seckill_end_times: number }[] }
 
 /** In seconds: how far the phone's clock may be from the server's. */
-const clocksDiffer = 5
+export const clocksDiffer = 5
 
 const endsIn = (shops: Shop[]) =>
   shops.flatMap(({ goods }) => goods.flatMap((one) => (one.is_seckill && one.seckill_end_times) || []))
@@ -14,12 +14,14 @@ const endsIn = (shops: Shop[]) =>
 export const mayHaveEnded = ({ shop }: { shop: Shop[] }): boolean =>
   endsIn(shop).some((end) => end < nowInSeconds() + clocksDiffer)
 
-/** Tells when a flash sale among the goods of an order or a cart has ended: its price wouldn't be charged any more. */
-export function onSaleEnd(shops: () => Shop[] | undefined, ended: () => unknown): void {
+/**
+ * Tells when a flash sale among the goods of an order or a cart has ended: its price wouldn't be charged any more. A moment
+ * later it is told `again`, if the price still is the sale's: by the server's clock it may have been too early.
+ */
+export function onSaleEnd(shops: () => Shop[] | undefined, ended: (again: boolean) => unknown): void {
   /** Up to when ends were told. Where the phone's clock is far ahead, each price has the same end again. */
   const told = ref(0)
   const next = computed(() => {
-    // Told again a moment later, if the price still is the sale's: by the server's clock it may have been too early.
     const times = endsIn(shops() ?? []).flatMap((end) => [end, end + clocksDiffer])
     return times.filter((time) => time > told.value).sort((a, b) => a - b)[0]
   })
@@ -27,6 +29,6 @@ export function onSaleEnd(shops: () => Shop[] | undefined, ended: () => unknown)
   watch([next, useCountdown(next)], ([time]) => {
     if (!time || Math.round(time * 1000) > Date.now()) return
     told.value = Math.max(time, nowInSeconds())
-    ended()
+    ended(!endsIn(shops()!).includes(time))
   })
 }

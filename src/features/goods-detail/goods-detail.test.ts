@@ -1,5 +1,6 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { loseAnswer } from '../../../tests/loseAnswer'
 import { collectGoods } from '../../domain/settlement/onlineCart'
 import { changeStatus } from '../../domain/shop/useFollow'
 import { navigateTo } from '../../engine/stack'
@@ -118,6 +119,19 @@ test('when the flash sale ends, the ordinary prices come and the choice stays, h
   await app.misses('距离活动结束仅剩')
   await app.sees('1号，2件')
   expect(await app.world.calls(details)).toHaveLength(3)
+})
+
+test('goods whose flash sale has ended stay, though the answer to that is lost', async () => {
+  const now = Date.now()
+  const sale = { activity: { type: 1, end_time: now / 1000 + 600 } }
+  const app = await open(7, { answers: { [details]: goodsWith([['9.9', 5]], sale) } })
+  await app.sees('距离活动结束仅剩')
+  loseAnswer(details)
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(now + 601_000)
+  onTestFinished(() => clock.mockRestore())
+  await app.sees('您的网络异常！')
+  await app.rests()
+  await app.sees('￥9.9')
 })
 
 test('a promotion that has ended has no days left', async () => {

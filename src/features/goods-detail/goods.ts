@@ -1,5 +1,6 @@
 import { computed, watch } from 'vue'
 import { useSpecChoice } from '../../domain/goods/specs'
+import { clocksDiffer } from '../../domain/settlement/saleEnd'
 import { readScanned, scannedId } from '../../domain/web/scanned'
 import { usePage, useTimers } from '../../engine/page'
 import { quietly } from '../../platform/change'
@@ -18,11 +19,12 @@ export function useGoods(travel: boolean) {
   const id = scannedId(scanMethod(query).id) || (query.q ? scannedId(readScanned(query.q).id) : (query.id ?? ''))
   const { after, leaveAfter } = useTimers()
   const choice = useSpecChoice()
-  let isFirst = true
+  let [isFirst, isRefused] = [true, false]
 
   async function loadData() {
     const answer = await getGoods(id, travel)
-    if (isFirst && answer.code !== 1 && !aboutTheApp.includes(answer.code)) {
+    isRefused = answer.code !== 1 && !aboutTheApp.includes(answer.code)
+    if (isFirst && isRefused) {
       toast(answer.msg)
       leaveAfter(1500, () => load.failed && leave())
     }
@@ -44,9 +46,9 @@ export function useGoods(travel: boolean) {
   const secondsLeft = useCountdown(saleEnd, async () => {
     await load.again()
     // The items still carry the sale's prices, which nobody would be charged any more.
-    if (load.failed) load.data = undefined
-    // By the server's clock it may have been too early.
-    else if (saleEnd.value && !secondsLeft.value) after(5000, () => quietly(load.again))
+    if (isRefused) load.data = undefined
+    // The answer was lost, or by the server's clock it was too early.
+    else if (saleEnd.value && !secondsLeft.value) after(clocksDiffer * 1000, () => quietly(load.again))
   })
 
   // A stay's points follow the price of the chosen item.
