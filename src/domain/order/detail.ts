@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
-import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
-import { aboutTheApp, myRequest } from '../../platform/request'
+import { quietly } from '../../platform/change'
+import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
+import { aboutTheApp, myRequest, type ApiResult } from '../../platform/request'
 import { caseId } from './cases'
 import { deadline, lineFields, refundState, shopFields } from './order'
 
@@ -44,6 +45,7 @@ const order = record({
       item_id: id,
       refund_btn: flag,
       refund_status: refundState('', 'running', 'running', 'done'),
+      is_comment: maybe(num),
     }),
   ),
   // The pick-up code, or the one code for all of `officcode_list`.
@@ -76,9 +78,18 @@ export type Order = Clean<typeof order>
 export const getOrder = (id?: Id, { loading = false, redirect = true } = {}) =>
   myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, redirect, as: order })
 
+const isGone = ({ code, none }: ApiResult) => none || (code !== 1 && !aboutTheApp.includes(code))
+
 /** Whether an order is in this state by now; without one, whether it is gone. */
 export async function hasBecome(id: Id, status?: number): Promise<boolean> {
-  const { code, data, none } = await getOrder(id)
-  if (code === 1 && !none) return data.order_status === status
-  return status === undefined && !aboutTheApp.includes(code)
+  const answer = await getOrder(id)
+  if (isGone(answer)) return status === undefined
+  return answer.code === 1 && answer.data.order_status === status
+}
+
+/** How an order stands, where nobody has asked for the look: it says nothing, and an expired sign-in leads nowhere. */
+export async function lookAtOrder(id: Id): Promise<Order | 'gone' | undefined> {
+  const answer = await quietly(() => getOrder(id, { redirect: false }))
+  if (isGone(answer)) return 'gone'
+  return answer.code === 1 ? answer.data : undefined
 }

@@ -39,20 +39,18 @@ test('each order offers what fits its state and its way of delivery', async () =
 test('a receipt waits for a running refund, but not for one that is done', async () => {
   const app = await openRows([1, 2].map((aftersale_status) => ({ order_status: 2, aftersale_status })))
   await app.world.answer('order/confirm', {})
-  // It may have ended since the list was read, which is loaded anew only then.
-  for (const [refund_status, loads] of [
-    [1, 1],
-    [3, 2],
-  ]) {
+  await tapAndConfirm(app, '确认收货', 1)
+  await app.sees('已完成')
+  // It may have ended since the list was read.
+  for (const refund_status of [1, 3]) {
     await app.world.answer('order/getOrderDetail', { data: { order_status: 2, order_goods: [{ refund_status }] } })
     await tapAndConfirm(app, '确认收货')
     await app.sees('请在售后结束后确认收货')
     await app.rests()
-    await expect.poll(() => app.world.calls('order/lists')).toHaveLength(loads!)
   }
-  await tapAndConfirm(app, '确认收货', 1)
-  await app.sees('已完成')
-  expect(await app.world.calls('order/confirm')).toEqual([expect.objectContaining({ id: '2' })])
+  await tapAndConfirm(app, '确认收货')
+  await app.misses('确认收货')
+  expect(await app.world.calls('order/confirm')).toMatchObject([{ id: '2' }, { id: '1' }])
 })
 
 test('no order is skipped after one has left the tab, and was then deleted', async () => {
@@ -149,17 +147,35 @@ test.each([
   await isReceived()
 })
 
-test('the list follows every change that one visit to the detail sees', async () => {
-  const app = await openOrders(2)
+test('a row follows what was sent from the pages above it, also when they were left before the answer', async () => {
+  const app = await openOrders()
+  const card = (goods: string) => cards().find((one) => one.textContent!.includes(goods))!
+  await app.tap('五常稻花香大米')
+  let letGo = holdBack('order/cancel')
+  await tapAndConfirm(app, '取消订单')
+  await app.back()
+  await app.isAt(orderList)
+  letGo()
+  await expect.poll(() => buttonsOf(card('五常稻花香大米'))).toContain('删除订单')
+  await app.tap('五常稻花香大米')
+  letGo = holdBack('order/del')
+  await tapAndConfirm(app, '删除订单')
+  await app.back()
+  await app.isAt(orderList)
+  letGo()
+  await app.misses('五常稻花香大米')
+
   await app.tap('丹东99草莓')
   await app.tap('申请退款')
-  await app.sees('提交申请')
-  await app.world.act('orderStep', { step: 'send' })
+  letGo = holdBack('after_sale/add')
+  await app.tap('提交申请')
+  await letGo.asked
   await app.back()
-  await app.sees('订单已发货')
-  await expect.poll(() => app.world.calls('order/lists')).toHaveLength(2)
-  await tapAndConfirm(app, '确认收货')
-  await expect.poll(() => app.world.calls('order/lists')).toHaveLength(3)
+  await app.back()
+  await app.isAt(orderList)
+  letGo()
+  await expect.poll(() => buttonsOf(card('丹东99草莓'))).toContain('退款中')
+  expect(await app.world.calls('order/lists')).toHaveLength(1)
 })
 
 test('goods that were handed over for their code no longer wait in the list', async () => {

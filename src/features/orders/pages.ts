@@ -1,13 +1,12 @@
 import type { Id } from '../../base/types'
-import type { Order } from '../../domain/order/detail'
 import type { PageTable } from '../../engine/declared'
 
 declare module '../../engine/declared' {
   interface Pages {
     /** `type` is the tab's place, 0 to 6. */
     'onlinePages/pages/order/order-list': { query: { type?: Id } }
-    /** `seen` hears how the order stands when it is first shown. */
-    'onlinePages/pages/order/order-detail': { query: { id: Id }; tells: { reLoad: undefined; seen: Order } }
+    /** `reLoad` hears that the order was cancelled, deleted or received there. */
+    'onlinePages/pages/order/order-detail': { query: { id: Id }; tells: { reLoad: undefined } }
     'onlinePages/pages/order/order-goods-code': { query: { id: Id } }
     /** An order's parcels, or else the parcel that an after-sale case sends back. */
     'onlinePages/pages/order/expressage/expressage': { query: { orderId?: Id; expressageId?: Id } }

@@ -25,13 +25,12 @@ export interface OrderButton {
 export const offered = (table: [when: unknown, button: OrderButton][]): OrderButton[] =>
   table.filter(([when]) => when).map(([, button]) => button)
 
-export const toComment = (id: Id, closed?: () => unknown) =>
-  navigateTo('onlinePages/pages/order/comment/detail', { data: { id, from: 'order' } }, { closed })
+export const toComment = (id: Id) =>
+  navigateTo('onlinePages/pages/order/comment/detail', { data: { id, from: 'order' } })
 
 export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order/expressage/expressage', { orderId })
 
-export const toPickUpCode = (id: Id, closed?: () => unknown) =>
-  navigateTo('onlinePages/pages/order/order-goods-code', { id }, { closed })
+export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
 
 /**
  * What the list and the detail do to an order alike; `then` follows once the server has agreed.
