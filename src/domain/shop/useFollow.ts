@@ -66,13 +66,14 @@ export function useFollow(kind: Kind, subject: () => { id: Id; followed: boolean
         return true
       }
       const isDone = () => isNow(wanted)
+      let isUndone = false
       // Another phone may have done it already, or a change without an answer: flipping it would then undo it.
       if (!(await isDone())) {
         if (!(await done(changeStatus[kind](id), { ifUnknown: isDone }))) return
         // A browser can have sent it twice, which undoes it.
-        await isNow(!wanted, 3000).catch(withoutAnswer)
+        isUndone = !!(await isNow(!wanted, 3000).catch(withoutAnswer))
       }
-      toast(followed.value ? '收藏成功' : '取消收藏')
+      toast(wanted !== isUndone ? '收藏成功' : '取消收藏')
     })
   return { followed, toggle }
 }

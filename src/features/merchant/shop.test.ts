@@ -4,7 +4,7 @@ import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { device } from '../../device'
 import type { Query } from '../../engine/address'
-import { navigateTo, reLaunch, setInFront } from '../../engine/stack'
+import { engine, navigateTo, reLaunch, setInFront } from '../../engine/stack'
 import { vouch } from '../../engine/vouched'
 import { post } from '../../platform/calls'
 import { useCommonStore } from '../../platform/invitation'
@@ -100,6 +100,18 @@ test('the star follows a tap whose answer is lost, and none that never arrived',
   await app.tap('收藏')
   await app.sees('您的网络异常！')
   expect(app.find('已收藏')).toBeUndefined()
+})
+
+test('a shop that was left before the answer is told as what it has become', async () => {
+  const app = await openApp({ signedIn: true })
+  navigateTo(shopPage, { shopId: 111 })
+  const release = holdBack('shop_follow/changeStatus')
+  await app.tap('收藏')
+  await release.asked
+  await app.back()
+  await expect.poll(() => engine.living).toHaveLength(1)
+  release()
+  await app.sees('收藏成功')
 })
 
 test('a tap on the star of a shop that was unfollowed elsewhere leaves it so', async () => {
