@@ -1,6 +1,7 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { read } from '../../platform/calls'
+import { changeBy } from '../../platform/change'
 import { amount, flag, id, list, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { untilNewest } from '../../platform/newest'
 import { myRequest } from '../../platform/request'
@@ -89,10 +90,10 @@ export async function receiveCoupon(
   coupon_id: Id,
   { inServersWords = false, coupon_code = '' } = {},
 ): Promise<boolean> {
-  const { code, msg } = await getCoupon(coupon_id, { loading: false, coupon_code })
-  if (code === 1) toast((inServersWords && msg) || '领取成功', { icon: 'success' })
-  else toast(msg)
-  return code === 1
+  const received = await changeBy(getCoupon(coupon_id, { loading: false, coupon_code }))
+  if (received.is === 'done') toast((inServersWords && received.msg) || '领取成功', { icon: 'success' })
+  else if (received.is === 'refused') toast(received.msg)
+  return received.is === 'done'
 }
 
 /** For a list, which is read anew in any case: the coupon may be theirs though the answer was lost, or gone. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/app'
+import { holdBack } from '../../../../tests/holdBack'
 import { setInFront } from '../../../engine/stack'
 
 const list = 'packagePageA/pages/my/coupon/coupon-list'
@@ -102,12 +103,15 @@ test('a narrowed platform coupon is received, and tells its lists so', async () 
   })
 })
 
-test('a platform coupon that is received among its goods counts as received on its own page', async () => {
+test('a platform coupon that is received among its goods counts as received on its own page, however late', async () => {
   const app = await openApp({ at: platformDetail, signedIn: true, query: { data: { id: 2 } } })
   await app.tap('全部商品')
   await app.isAt('packagePageA/pages/suit/suit_coupon/suit_goods')
+  const release = holdBack('coupon/getCoupon')
   await app.tap('领取')
-  await app.sees('领取成功')
+  await release.asked
   await app.back()
+  await app.rests()
+  release()
   await app.sees('去使用')
 })
