@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { config } from '../../base/config'
 import { setInFront } from '../../engine/stack'
 import { session } from '../../platform/session'
@@ -30,6 +31,16 @@ test('a notice leads to its order, and unread marks go', async () => {
   ])
   await app.back()
   await expect.poll(badges).toEqual(['1', '2'])
+
+  await app.tap('系统通知')
+  await app.sees('未读')
+  const release = holdBack('notice/markRead')
+  await app.tap('全部已读')
+  await release.asked
+  await app.back()
+  await app.rests()
+  release()
+  await expect.poll(badges).toEqual(['2'])
 })
 
 test('chats show their last message, and their count up to 99', async () => {
