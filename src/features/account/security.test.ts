@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
+import { showAnew } from '../../engine/stack'
 import { session } from '../../platform/session'
 
 const settings = 'otherPages/pages/setting/index'
@@ -59,12 +60,16 @@ test('the number changes after a code to the old one and a code to the new one',
   expect(await app.world.act('passwords')).toContain('13900000009 Lumiq@2026')
 })
 
-test('the list shows the new number to somebody who comes back to it by hand', async () => {
+test('a number that changes late is shown by the next check, and by the list on the way back', async () => {
   const app = await openSecurity()
   await app.tap('更换手机账号')
+  await app.sees('138****0001')
   await app.world.answer('user/info', { data: { mobile: '13900000009' } })
-  await app.back()
+  showAnew()
   await app.sees('139****0009')
+  await app.world.answer('user/info', { data: { mobile: '13900000008' } })
+  await app.back()
+  await app.sees('139****0008')
 })
 
 test('the password changes to one that is typed twice and keeps the rule', async () => {

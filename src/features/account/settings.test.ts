@@ -78,7 +78,17 @@ test('a new picture and nickname show once the server has kept them', async () =
   await app.sees('满&满')
   await app.back()
   await app.isAt(settings)
-  await app.sees('满&满')
+  await app.tap('满&满')
+
+  const before = avatar()
+  await app.world.override('file/formImage', { delay: 1000 })
+  await app.tap('头像')
+  app.picks(await photo())
+  await app.tap('相册')
+  await app.sees('上传中')
+  await app.back()
+  await expect.poll(avatar).not.toBe(before)
+  expect(app.path).toBe(settings)
 })
 
 test('the card settings need a real name, whose number reaches no history entry', async () => {
