@@ -162,12 +162,14 @@ test.each([
   expect(bridge.postMessage.mock.calls).toMatchObject([[{ data }]])
 })
 
-test('the settings lead to the road that fits, and read the user again on return', async () => {
+test('the settings lead to the road that fits, also once a password has come through after the return', async () => {
   const app = await openApp({ at: settings, stored: { token: 'token-qinghe' }, settings: { H5_BASE_URL: '' } })
   await app.tap('会员卡支付密码')
   expect(app.query).toEqual({ from: 'setPd' })
-  await app.world.act('account', { mobile: '13800000002', is_activate: '1' })
   await app.back()
+  await app.rests()
+  await app.world.act('account', { mobile: '13800000002', is_activate: '1' })
+  await app.until(() => !!app.find('去重置'), 'The new password is unknown', 10_000)
   await app.tap('去重置')
   expect(app.query).toEqual({ from: 'resetPd' })
 })
