@@ -213,6 +213,29 @@ test('another site may refuse questions, report itself and dial; it closes by a 
   await sees(page, '重新加载')
 })
 
+test('an outside page that somebody types in stays when its last script fails without a network', async () => {
+  const page = await openPhone()
+  let lose = () => {}
+  const isLost = new Promise<void>((resolve) => (lose = resolve))
+  await page.route('https://shop.example/**', async (route) => {
+    if (route.request().method() === 'HEAD') return route.abort()
+    if (!route.request().url().endsWith('.js'))
+      return route.fulfill({ contentType: 'text/html', body: '<input><script async src="last.js"></script>' })
+    await isLost
+    return route.abort()
+  })
+  await page.goto(
+    `${server.address}#/otherPages/pages/otherweb/index?url=${encodeURIComponent('https://shop.example/')}`,
+  )
+  const field = page.frameLocator('iframe').getByRole('textbox')
+  await field.fill('不要辣')
+  await page.waitForTimeout(1500)
+  await page.context().setOffline(true)
+  lose()
+  await page.getByLabel('正在打开').waitFor({ state: 'detached' })
+  expect(await field.inputValue({ timeout: 1000 })).toBe('不要辣')
+})
+
 /*
  * Where a connection dies after the server has acted, Chromium sends the request again by itself. The app hears only the
  * second answer, which refuses what has just been done.

@@ -1,5 +1,5 @@
 import { defineComponent, h } from 'vue'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { navigateTo } from '../../engine/stack'
 import WebFrame from './WebFrame.vue'
@@ -61,6 +61,28 @@ test("a page that merely lies on the app's origin can't read the sign-in, and ca
   await app.world.override('page', { body: `<!doctype html><script>${script}</script>` })
   navigateTo(path)
   await expect.poll(() => heard.mock.calls).toEqual([['done']])
+})
+
+test('a page that never comes can be asked for again, also where the browser says nothing', async () => {
+  const app = await openApp({
+    pages: { [path]: defineComponent(() => () => h(WebFrame, { src: `${app.world.base}api/page` })) },
+  })
+  await app.world.override('page', { delay: 5000, times: 1 })
+  const { fetch } = window
+  const noNetwork = vi.spyOn(window, 'fetch')
+  noNetwork.mockImplementation(async (url, request) => {
+    if (request?.method === 'HEAD') throw new TypeError('No network')
+    return fetch(url, request)
+  })
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => {
+    vi.useRealTimers()
+    noNetwork.mockRestore()
+  })
+  navigateTo(path)
+  await app.sees('正在打开')
+  vi.advanceTimersByTime(5000)
+  await app.sees('重新加载')
 })
 
 test('opens web addresses only', async () => {
