@@ -314,7 +314,8 @@ class TestApp {
 
   /** Puts a finger on the web page in front, once it has loaded. */
   async enterFrame(): Promise<void> {
-    await this.misses('正在打开')
+    // In its first moment the sign is there, but can't be seen yet.
+    await this.until(() => !document.querySelector('.page:not(.covered) .web-frame > [role=status]'), 'Still loading')
     const frame = [...document.querySelectorAll('.web-frame iframe')].at(-1)
     if (frame && document.activeElement !== frame) await userEvent.click(frame, { position: { x: 2, y: 2 } })
   }
