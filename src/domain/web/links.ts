@@ -28,8 +28,8 @@ export interface Ad {
   system?: 'ThisSystem' | 'MnpSystem' | (string & {})
 }
 
-/** An outside web page inside the app. */
-export const openWeb = (url = '') => navigateTo('otherPages/pages/otherweb/index', { url })
+/** An outside web page inside the app, headed by its site's name; by the title where the app vouches for it. */
+export const openWeb = (url = '', title?: string) => navigateTo('otherPages/pages/otherweb/index', { url, title })
 
 /** Whether an item of the page builder leads anywhere. */
 export const isLinked = ({ link }: { link?: WidgetLink }): boolean =>

@@ -456,6 +456,7 @@ test('a sign-in that succeeds behind an agreement still returns to the page that
   await app.tap('微信登录')
   await app.tap('《隐私政策》')
   await app.isAt('otherPages/pages/otherweb/index')
+  await app.sees(/^隐私政策$/)
   release()
   await isBack(app)
 })

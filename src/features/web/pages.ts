@@ -2,7 +2,7 @@ import type { PageTable } from '../../engine/declared'
 
 declare module '../../engine/declared' {
   interface Pages {
-    'otherPages/pages/otherweb/index': { query: { url: string } }
+    'otherPages/pages/otherweb/index': { query: { url: string; title?: string } }
     'otherPages/pages/notice-detail': { query: { data: string } }
   }
 }

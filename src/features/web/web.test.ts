@@ -28,7 +28,7 @@ test('shows a web page until it says that the user is done', async () => {
 
 const stranger = 'url=https%3A%2F%2Fm.lumiq.example.sign-in.stranger.example%2Fpay'
 test.each([
-  [`${web}?${stranger}`, '…-in.stranger.example'],
+  [`${web}?${stranger}&title=Lumiq`, '…-in.stranger.example'],
   [`pages/payment/pay_success?${stranger}`, '网页无法打开'],
   [`page_other/pages/qualityGoods/shop_home?${stranger}`, '网页无法打开'],
   [`packagePageC/pages/qualityGoods/shop_home?${stranger}`, '网页无法打开'],
