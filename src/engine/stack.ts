@@ -9,7 +9,8 @@ import { copyQuery, readAddress, type Query } from './address'
 export type Listeners = Record<string, (result: any) => unknown>
 
 export interface PageHooks {
-  shown: Set<() => unknown>
+  /** Told whether the page was on screen already, and is only to read what may have changed. */
+  shown: Set<(isAnew: boolean) => unknown>
   hidden: Set<() => unknown>
   ended: Set<() => unknown>
   bottom: Set<() => unknown>
@@ -133,15 +134,15 @@ export function removePage(page: Page): void {
   if (at >= 0) living.splice(at, 1)
 }
 
-function run(page: Page, hook: 'shown' | 'hidden'): void {
-  if (page.mounted && inFront) call(page.hooks[hook])
+function run(page: Page, hook: 'shown' | 'hidden', isAnew = false): void {
+  if (page.mounted && inFront) call(page.hooks[hook], isAnew)
 }
 
 /** One page's broken step must not keep the others from running. */
-export function call(hooks: Set<() => unknown>): void {
+export function call(hooks: Set<(isAnew: boolean) => unknown>, isAnew = false): void {
   for (const hook of hooks) {
     try {
-      hook()
+      hook(isAnew)
     } catch (error) {
       reportError(error)
     }
@@ -163,12 +164,9 @@ export function setInFront(value: boolean): void {
   if (value && top) run(top, 'shown')
 }
 
-/** For a change that came through after its page was left: the page on screen reads anew, as after a visit to another app. */
+/** For a change that came through after its page was left: the page on screen reads anew. */
 export function showAnew(): void {
-  const { top } = engine
-  if (!top) return
-  run(top, 'hidden')
-  run(top, 'shown')
+  if (engine.top) run(engine.top, 'shown', true)
 }
 
 export function navigateTo<P extends StackPath>(path: P, ...opening: Opening<P>): void {

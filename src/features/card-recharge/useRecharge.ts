@@ -33,15 +33,20 @@ export function useRecharge(shopId: string, welfare: boolean) {
     if (answer.code === noOffer) leaveAfter(1000, () => offer.failed && leave())
     return answer
   }
+  /** Each show begins with the first package, but an offer that is merely read anew takes no choice from under the finger. */
+  let staysChosen = false
   const offer = useLoad(askForOffer, {
     later: true,
     onData({ activityLists }) {
       // A choice that stays is the package as it is now.
       chosen.value = activityLists.find(({ id }) => id === chosen.value?.id)
-      if (activityLists[0]) choose(activityLists[0])
+      if (activityLists[0] && !(staysChosen && chosen.value)) choose(activityLists[0])
     },
   })
-  onShownSignedIn(offer.again)
+  onShownSignedIn((isAnew) => {
+    staysChosen = isAnew
+    return offer.again()
+  })
 
   function choose(wanted: RechargePackage) {
     if (wanted.is_recharge) chosen.value = wanted

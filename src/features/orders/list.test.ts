@@ -153,9 +153,13 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.tap('五常稻花香大米')
   let letGo = holdBack('order/cancel')
   await tapAndConfirm(app, '取消订单')
+  await letGo.asked
   await app.back()
-  await app.isAt(orderList)
+  await app.tap('丹东99草莓')
+  await app.isAt(orderDetail)
   letGo()
+  await app.rests()
+  await app.back()
   await expect.poll(() => buttonsOf(card('五常稻花香大米'))).toContain('删除订单')
   await app.tap('五常稻花香大米')
   letGo = holdBack('order/del')
@@ -175,7 +179,8 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.isAt(orderList)
   letGo()
   await expect.poll(() => buttonsOf(card('丹东99草莓'))).toContain('退款中')
-  expect(await app.world.calls('order/lists')).toHaveLength(1)
+  // The deletion alone has had the list read anew.
+  expect(await app.world.calls('order/lists')).toHaveLength(2)
 })
 
 test('goods that were handed over for their code no longer wait in the list', async () => {
