@@ -81,12 +81,19 @@ test('a new picture and nickname show once the server has kept them', async () =
   await app.tap('满&满')
 
   const before = avatar()
-  await app.world.override('file/formImage', { delay: 1000 })
+  const { upload } = device.files
+  const [asked, allowed] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()]
+  vi.spyOn(device.files, 'upload').mockImplementation(async (picture) => {
+    asked.resolve()
+    await allowed.promise
+    return upload(picture)
+  })
   await app.tap('头像')
   app.picks(await photo())
   await app.tap('相册')
-  await app.sees('上传中')
+  await asked.promise
   await app.back()
+  allowed.resolve()
   await expect.poll(avatar).not.toBe(before)
   expect(app.path).toBe(settings)
 })
