@@ -155,11 +155,10 @@ test('a row follows what was sent from the pages above it, also when they were l
   await tapAndConfirm(app, '取消订单')
   await letGo.asked
   await app.back()
-  await app.tap('丹东99草莓')
-  await app.isAt(orderDetail)
+  await app.tap('阿克苏冰糖心苹果')
+  await tapAndConfirm(app, '确认收货')
+  await app.isAt(orderList)
   letGo()
-  await app.rests()
-  await app.back()
   await expect.poll(() => buttonsOf(card('五常稻花香大米'))).toContain('删除订单')
   await app.tap('五常稻花香大米')
   letGo = holdBack('order/del')
@@ -179,8 +178,8 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.isAt(orderList)
   letGo()
   await expect.poll(() => buttonsOf(card('丹东99草莓'))).toContain('退款中')
-  // The deletion alone has had the list read anew.
-  expect(await app.world.calls('order/lists')).toHaveLength(2)
+  // The receipt and the deletion alone have had the list read anew.
+  expect(await app.world.calls('order/lists')).toHaveLength(3)
 })
 
 test('goods that were handed over for their code no longer wait in the list', async () => {
