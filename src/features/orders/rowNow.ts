@@ -1,8 +1,6 @@
 import type { Order } from '../../domain/order/detail'
 import type { OrderRow } from './api'
-import { isInAfterSale } from './detail/refunds'
-
-const caseOf = (of: { aftersale_id?: string; AfterSaleinfo_id: string }) => of.aftersale_id || of.AfterSaleinfo_id
+import { caseOf, isInAfterSale } from './detail/refunds'
 
 /** An order's row as the order itself tells it by now; the very same where nothing has changed. */
 export function rowNow(row: OrderRow, order: Order): OrderRow {
