@@ -1,9 +1,10 @@
 import { config } from '../../base/config'
 import { device } from '../../device'
-import { post, read } from '../../platform/calls'
+import { read, readByPost } from '../../platform/calls'
 import { record, text, type Clean } from '../../platform/clean'
 import { loadCode, myRequest } from '../../platform/request'
 import { useCommonStore } from '../../platform/invitation'
+import { underLoadingSign } from '../../ui/feedback'
 
 /** Who invited the user. A shared link can say anything else too, such as who is to be signed in. */
 const inviteFields = ['agent', 't', 'shopId']
@@ -79,7 +80,8 @@ export const appleLogin = (openid = '', proof: Proof = { mobile: '', verificatio
 const webAccount = record({ unionid: text, nickname: text, headimgurl: text, openid: text })
 export type WebAccount = Clean<typeof webAccount>
 
-export const getUnionId = (code: string) => post('account/getUnionId', { code }, webAccount)
+/** Read as what a guest may see, since a sign-in kept on the phone may have expired: the next step then goes without it, too. */
+export const getUnionId = (code: string) => underLoadingSign(readByPost('account/getUnionId', { code }, webAccount))
 
 export const oaLogin = (account: WebAccount, { mobile, verification_code }: Proof) =>
   signIn('account/oaLogin', {

@@ -7,7 +7,7 @@ import { device } from '../../device'
 import { usePage } from '../../engine/page'
 import { navigateTo, openLink, reLaunch } from '../../engine/stack'
 import { myRequest } from '../../platform/request'
-import { onceSignedIn } from '../../platform/session'
+import { onceSignedIn, session } from '../../platform/session'
 import { useAppStore } from '../../platform/socketStatus'
 import { useCommonStore } from '../../platform/invitation'
 import { feedback } from '../../ui/feedback'
@@ -309,6 +309,7 @@ test('the web build signs in with the WeChat account, and asks for a number only
   await app.isAt('pages/my/index')
   await app.misses('登录成功')
 
+  session.token = 'expired'
   reLaunch(open.at, open.query)
   await app.isAt('otherPages/pages/login/H5Login')
   await app.tap('确定')
