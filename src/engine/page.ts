@@ -50,11 +50,15 @@ function useHook<Name extends keyof PageHooks>(
   if (getCurrentInstance()) onBeforeUnmount(() => void hooks.delete(step))
 }
 
-/**
- * Each time the page comes on screen, also when the app comes back from another app. With `isAnew` it was there all the time:
- * a step that does more than read leaves that out.
- */
-export const onShown = (step: (isAnew: boolean) => unknown) => useHook('shown', step)
+/** Each time the page comes on screen, also when the app comes back from another app. */
+export const onShown = (step: () => unknown) => useHook('shown', step)
+/** A change came through after its page was left, and may concern what stands here. Somebody may be using the page. */
+export const onOutdated = (read: () => unknown) => useHook('outdated', read)
+/** For what other pages change: read whenever this one is shown, and when it is outdated. */
+export function keepFresh(read: () => unknown): void {
+  onShown(read)
+  onOutdated(read)
+}
 export const onHidden = (step: () => unknown) => useHook('hidden', step)
 /** The page's scroll area is near its end; how near stands in the page list. */
 export const onReachBottom = (step: () => unknown) => useHook('bottom', step)

@@ -9,8 +9,9 @@ import { copyQuery, readAddress, type Query } from './address'
 export type Listeners = Record<string, (result: any) => unknown>
 
 export interface PageHooks {
-  /** Told whether the page was on screen already, and is only to read what may have changed. */
-  shown: Set<(isAnew: boolean) => unknown>
+  shown: Set<() => unknown>
+  /** What stands on the page may have changed while it was on screen. */
+  outdated: Set<() => unknown>
   hidden: Set<() => unknown>
   ended: Set<() => unknown>
   bottom: Set<() => unknown>
@@ -88,7 +89,15 @@ function make(path: PagePath, query: Query = {}, listeners: Listeners = {}): Pag
     query: copyQuery(query),
     listeners,
     window: pageList[path],
-    hooks: { shown: hooks(), hidden: hooks(), ended: hooks(), bottom: hooks(), pulledDown: hooks(), back: hooks() },
+    hooks: {
+      shown: hooks(),
+      outdated: hooks(),
+      hidden: hooks(),
+      ended: hooks(),
+      bottom: hooks(),
+      pulledDown: hooks(),
+      back: hooks(),
+    },
     refreshing: false,
     framed: false,
     mounted: false,
@@ -134,15 +143,15 @@ export function removePage(page: Page): void {
   if (at >= 0) living.splice(at, 1)
 }
 
-function run(page: Page, hook: 'shown' | 'hidden', isAnew = false): void {
-  if (page.mounted && inFront) call(page.hooks[hook], isAnew)
+function run(page: Page, hook: 'shown' | 'outdated' | 'hidden'): void {
+  if (page.mounted && inFront) call(page.hooks[hook])
 }
 
 /** One page's broken step must not keep the others from running. */
-export function call(hooks: Set<(isAnew: boolean) => unknown>, isAnew = false): void {
+export function call(hooks: Set<() => unknown>): void {
   for (const hook of hooks) {
     try {
-      hook(isAnew)
+      hook()
     } catch (error) {
       reportError(error)
     }
@@ -164,9 +173,9 @@ export function setInFront(value: boolean): void {
   if (value && top) run(top, 'shown')
 }
 
-/** For a change that came through after its page was left: the page on screen reads anew. */
-export function showAnew(): void {
-  if (engine.top) run(engine.top, 'shown', true)
+/** For a change that came through after its page was left: the page on screen reads anew what it keeps fresh. */
+export function readAnew(): void {
+  if (engine.top) run(engine.top, 'outdated')
 }
 
 export function navigateTo<P extends StackPath>(path: P, ...opening: Opening<P>): void {

@@ -1,4 +1,4 @@
-import { engine, later, showAnew } from '../engine/stack'
+import { engine, later, readAnew } from '../engine/stack'
 import { ask, toast, underLoadingSign } from '../ui/feedback'
 import { post } from './calls'
 import type { Shape } from './clean'
@@ -20,7 +20,7 @@ export async function changeBy<T>(request: Promise<ApiResult<T>>): Promise<Chang
   const from = engine.top
   const answer = await request.catch(withoutAnswer)
   // Its page can't tell the one below any more. Even what was refused or has no answer may have been made.
-  if (from?.ended) later(0, showAnew)
+  if (from?.ended) later(0, () => quietly(readAnew))
   if (!answer) return { is: 'unknown' }
   const { code, msg, data } = answer
   if (code === 1) return { is: 'done', data: data ?? ({} as T), msg }

@@ -1,4 +1,4 @@
-import { showAnew } from '../engine/stack'
+import { readAnew } from '../engine/stack'
 import { ask, toast } from '../ui/feedback'
 import { look, lostAnswer, type Change } from './change'
 import { withoutAnswer, type ApiResult } from './request'
@@ -21,7 +21,7 @@ export const forgetTry = (code: string): void => unsettled.clear(tryOf(code))
 /** Where the page that sent a code has been left: says so in passing, and has the page on screen read what it brought. */
 export function tellLate(text: string): void {
   toast(text, { icon: 'success' })
-  showAnew()
+  readAnew()
 }
 
 export async function redeem<T>(code: string, send: (code: string) => Promise<Change<T>>): Promise<Change<T>> {

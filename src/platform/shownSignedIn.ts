@@ -1,15 +1,16 @@
-import { onShown } from '../engine/page'
+import { onOutdated, onShown } from '../engine/page'
 import { session } from './session'
 
 /**
- * `onShown` for a request that needs a sign-in. After the first show it waits for one: whoever has just backed out of the
- * sign-in page would be sent there again.
+ * `keepFresh` for a request that needs a sign-in. After the first show it waits for one: whoever has just backed out of the
+ * sign-in page would be sent there again. `read` is for a step that does more than read.
  */
-export function onShownSignedIn(step: (isAnew: boolean) => unknown): void {
+export function onShownSignedIn(step: () => unknown, read = step): void {
   let wasShown = false
-  onShown((isAnew) => {
+  onShown(() => {
     const asks = !wasShown || session.token
     wasShown = true
-    if (asks) step(isAnew)
+    if (asks) step()
   })
+  onOutdated(() => session.token && read())
 }

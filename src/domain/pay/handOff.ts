@@ -23,7 +23,7 @@ export async function payInMiniProgram(data: MiniHandoffData, payment?: Named): 
  */
 export function useVisit() {
   let onBack: (() => void) | undefined
-  onShown((isAnew) => isAnew || onBack?.())
+  onShown(() => onBack?.())
 
   return (open: () => Promise<boolean>, back: () => unknown) =>
     new Promise<void>((resolve, reject) => {

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { onHidden, usePage } from '../../engine/page'
-import { engine, navigateTo, redirectTo, showAnew, unlessLeft } from '../../engine/stack'
+import { engine, navigateTo, redirectTo, readAnew, unlessLeft } from '../../engine/stack'
 import { session } from '../../platform/session'
 import { unsettled, type Named, type Unsettled } from '../../platform/unsettled'
 import { ask } from '../../ui/feedback'
@@ -49,7 +49,7 @@ const openOrder = ({ kind, key, id, shop }: Unsettled) =>
 
 async function tell(one: Unsettled): Promise<void> {
   // It may be the order itself, or its list.
-  showAnew()
+  readAnew()
   const answers = { cancelText: '知道了', confirmText: '查看订单' }
   if (await ask({ title: '支付成功', content: paidText(one), ...answers, everywhere: true })) openOrder(one)
 }

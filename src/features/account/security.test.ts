@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
-import { showAnew } from '../../engine/stack'
+import { readAnew } from '../../engine/stack'
 import { session } from '../../platform/session'
 
 const settings = 'otherPages/pages/setting/index'
@@ -65,7 +65,7 @@ test('a number that changes late is shown by the next check, and by the list on 
   await app.tap('更换手机账号')
   await app.sees('138****0001')
   await app.world.answer('user/info', { data: { mobile: '13900000009' } })
-  showAnew()
+  readAnew()
   await app.sees('139****0009')
   await app.world.answer('user/info', { data: { mobile: '13900000008' } })
   await app.back()

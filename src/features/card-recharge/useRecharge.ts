@@ -43,10 +43,14 @@ export function useRecharge(shopId: string, welfare: boolean) {
       if (activityLists[0] && !(staysChosen && chosen.value)) choose(activityLists[0])
     },
   })
-  onShownSignedIn((isAnew) => {
-    staysChosen = isAnew
+  const read = (stays: boolean) => {
+    staysChosen = stays
     return offer.again()
-  })
+  }
+  onShownSignedIn(
+    () => read(false),
+    () => read(true),
+  )
 
   function choose(wanted: RechargePackage) {
     if (wanted.is_recharge) chosen.value = wanted

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { useXsCartStore } from '../../domain/settlement/xsCart'
-import { onShown } from '../../engine/page'
+import { onOutdated, onShown } from '../../engine/page'
 import { checkData } from '../../platform/signInCheck'
 import { onLaunched } from '../../platform/entry'
 import { session } from '../../platform/session'
@@ -18,7 +18,7 @@ export function useCartTabs(isTab: boolean) {
   const unchecked = ref(false)
 
   /** A tab tapped while the server was being asked stays. */
-  let tabWhenAsked = 0
+  let tabWhenAsked: number | undefined
   let shows = 0
   /** The last show whose tabs have come. */
   const shown = ref(0)
@@ -71,6 +71,13 @@ export function useCartTabs(isTab: boolean) {
     followSession()
   }
   onShown(show)
+  onOutdated(() => {
+    if (!tabs.data) return
+    // Somebody is using the tab on screen.
+    tabWhenAsked = undefined
+    shows++
+    return tabs.again()
+  })
 
   return { tabs, tabCurrent, cart, unchecked, show, recount, signedIn: computed(() => !!token.value) }
 }

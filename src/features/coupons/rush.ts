@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { openCoupon } from '../../domain/coupon/coupons'
-import { onShown, usePage } from '../../engine/page'
+import { keepFresh, usePage } from '../../engine/page'
 import { useLoad } from '../../platform/useLoad'
 import { toast } from '../../ui/feedback'
 import { nowInSeconds } from '../../ui/format'
@@ -11,7 +11,7 @@ import { toReach } from './places'
 /** The rush of a city, asked for again at every show and whenever a slot ends or begins. */
 export function useRush(city: string) {
   const rush = useLoad(() => getPtCoupon(city), { optional: true, aside: true, onData: plan })
-  onShown(() => rush.loading || rush.again())
+  keepFresh(() => rush.loading || rush.again())
 
   const slots = computed(() => rush.data?.time_list.filter((slot) => slot.status !== 2) ?? [])
   const running = computed(() => slots.value.findLast((slot) => slot.status === 1))

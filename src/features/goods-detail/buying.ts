@@ -5,7 +5,7 @@ import { chatOf, getCustomerService, toKefuPage } from '../../domain/service/ser
 import { addToCart } from '../../domain/shop/cartRequests'
 import { offlineShop } from '../../domain/shop/merchants'
 import { changeStatus } from '../../domain/shop/useFollow'
-import { onShown, usePage, useTimers } from '../../engine/page'
+import { keepFresh, usePage, useTimers } from '../../engine/page'
 import { navigateTo, redirectTo } from '../../engine/stack'
 import { done, neverTwice } from '../../platform/change'
 import { dial } from '../../platform/otherApps'
@@ -48,7 +48,7 @@ export function useBuying({ id, load, choice, coupons }: ReturnType<typeof useGo
     onData: ({ is_collect }) => is_collect !== load.data?.is_collect && setHeart(is_collect),
   })
   // In the pages above, the user may have signed in, changed the cart, kept the goods or received its coupons.
-  onShown(() => load.data && session.token && Promise.all([countCart(), heart.again(), coupons.refresh()]))
+  keepFresh(() => load.data && session.token && Promise.all([countCart(), heart.again(), coupons.refresh()]))
   /** A travel shop's chat also needs its key. */
   const isBuskf = computed(() => (isRecuperation.value && !service.data?.shop?.h5_key ? '' : chatOf(service.data)))
 

@@ -1,7 +1,7 @@
 import { getCurrentScope, watch } from 'vue'
 import { useCartStore } from '../../domain/shop/cart'
 import type { ShopInfo } from '../../domain/shop/shop'
-import { onShown, usePage } from '../../engine/page'
+import { keepFresh, usePage } from '../../engine/page'
 
 /**
  * Runs `refresh` each time this page is shown with its shop known: a page above may have ordered what the cart held, and
@@ -23,7 +23,7 @@ export function useActiveShop(
     isVisiting = true
     void refresh(cart)
   }
-  onShown(show)
+  keepFresh(show)
   watch(shop, (now, before) => {
     if (!now) return
     useCartStore(now.id).saveShopInfoData(now)

@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { receiveCoupon, type CouponOffer } from '../../domain/coupon/coupons'
 import { useCartStore } from '../../domain/shop/cart'
 import type { ShopInfo } from '../../domain/shop/shop'
-import { onShown, useTimers } from '../../engine/page'
+import { keepFresh, useTimers } from '../../engine/page'
 import { session } from '../../platform/session'
 import { useLoad } from '../../platform/useLoad'
 import { useBusyRows } from '../../ui/useBusy'
@@ -14,7 +14,7 @@ export function useOffers(shop: ShopInfo) {
   const timers = useTimers()
   const offers = useLoad(() => getOffers(shop), { aside: true })
   // A coupon may have been received, or a voucher bought, on its own page.
-  onShown(() => (session.token || offers.failed) && offers.again())
+  keepFresh(() => (session.token || offers.failed) && offers.again())
   const { isBusy, once } = useBusyRows()
 
   async function receive(offer: CouponOffer): Promise<void> {

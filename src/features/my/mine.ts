@@ -1,6 +1,6 @@
 import { ref, shallowReactive, shallowRef } from 'vue'
 import { onLaunched } from '../../platform/entry'
-import { onShown } from '../../engine/page'
+import { onOutdated, onShown } from '../../engine/page'
 import { checkData } from '../../platform/signInCheck'
 import { useAdWindow } from '../../domain/web/ads'
 import { nameMember } from '../../platform/member'
@@ -56,6 +56,7 @@ export function useMine() {
     }
   }
   onShown(refresh)
+  onOutdated(() => session.token && isCurrent(mine.value) && readUser(mine.value))
 
   function forget() {
     mine.value = emptyMine()
@@ -66,14 +67,18 @@ export function useMine() {
 
   function init(my: Mine) {
     void getWelfareList(my)
+    void getAdvertisingList(my)
+    // Nothing of the answer is shown; the server may count on being asked.
+    void api.getShopCredit()
+    return readUser(my)
+  }
+
+  function readUser(my: Mine) {
     my.setting = api.getUserSetting(false)
     void my.setting.then(({ code, data }) => code === 1 && isCurrent(my) && nameMember(data))
     const user = _initGetUserinfo(my)
     void loadOrderStatusData(my)
     void loadHotelOrderStatusData(my)
-    void getAdvertisingList(my)
-    // Nothing of the answer is shown; the server may count on being asked.
-    void api.getShopCredit()
     return user
   }
 

@@ -1,7 +1,7 @@
 import { useShopCoupons } from '../../domain/coupon/shopCoupons'
 import { readEntry } from '../../domain/shop/entry'
 import { getShopInfo } from '../../domain/shop/shop'
-import { onShown, usePage } from '../../engine/page'
+import { keepFresh, usePage } from '../../engine/page'
 import { standpoint } from '../../platform/location'
 import { retryAlong } from '../../platform/retryAlong'
 import { useLoad } from '../../platform/useLoad'
@@ -17,7 +17,7 @@ export function useTravelShop() {
     optional: true,
     onData: ({ name }) => setTitle(name),
   })
-  onShown(shop.again)
+  keepFresh(shop.again)
   const coupons = useShopCoupons(shopId)
   retryAlong(shop, coupons.platform, coupons.own)
   return { shopId, shop, coupons }

@@ -1,4 +1,4 @@
-import { onShown, usePage } from '../../../engine/page'
+import { keepFresh, usePage } from '../../../engine/page'
 import { useLoad } from '../../../platform/useLoad'
 import { shopTitle } from '../terms'
 import { getVoucherOffer } from './api'
@@ -10,6 +10,6 @@ export function useVoucherOffer(id: string) {
     onData: ({ shop }) => shop.name && setTitle(shopTitle(shop.name)),
   })
   // The cashier believes the price on screen.
-  onShown(() => offer.loading || offer.again())
+  keepFresh(() => offer.loading || offer.again())
   return offer
 }
