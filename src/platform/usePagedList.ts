@@ -1,7 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
+import { quietly } from './change'
 import { isNone, num } from './clean'
 import { onlyNewest } from './newest'
-import { awaitsSignIn, NoAnswer, refusalOf, type ApiResult } from './request'
+import { asking, awaitsSignIn, NoAnswer, refusalOf, type ApiResult } from './request'
 import { onceSignedIn, session } from './session'
 import { toast } from '../ui/feedback'
 import type { PagedList } from '../ui/loads'
@@ -24,8 +25,8 @@ export interface ListOptions<Data, Row> {
   size?: number
   /** A page with fewer rows is the last one; `size` when left out. Not asked where the answer tells a `count`. */
   lastBelow?: number
-  /** Whether an answer was the last one, where neither its length nor a `count` tells. */
-  ends?: (data: Data) => boolean
+  /** Whether an answer was the last one, where neither its length nor a `count` tells. `here` is how many rows there are with it. */
+  ends?: (data: Data, here: number) => boolean
   /** Whether the footer says after an answer that there is no more, though the next page is still asked for. */
   looksLast?: (data: Data) => boolean
   /** False where `{}` in place of rows leaves open whether more will come. */
@@ -81,14 +82,29 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   async function ask(anew = false, idle = 0): Promise<void> {
     const isNewest = begin()
     const { token } = session
-    const page_no = anew ? 1 : Math.floor(behind / size) + 1
+    const first = anew ? 1 : Math.floor(behind / size) + 1
+    const pages: Data[] = []
+    let here = 0
     renewing = anew
     Object.assign(state, { started: true, loading: true, failed: false, refusal: '', needsSignIn: false })
     let answer: ApiResult<Data> | undefined
     try {
-      answer = await load({ page_no, page_size: size }, page_no === 1 ? undefined : state.data)
+      const { quietly: unasked } = asking
+      let goesOn = false
+      do {
+        const page_no = first + pages.length
+        const next = () => load({ page_no, page_size: size }, page_no === 1 ? undefined : (pages.at(-1) ?? state.data))
+        answer = await (unasked ? quietly(next) : next())
+        if (answer.code !== 1 || !isNewest()) break
+        pages.push(answer.data)
+        const came = take(answer.data).length
+        here += came
+        // Whoever is far down a list keeps their place when it is read anew.
+        goesOn = anew && came > 0 && here < rows.length && !isLast(answer.data, page_no, here)
+      } while (goesOn)
     } catch (error) {
       if (!(error instanceof NoAnswer)) throw error
+      answer = undefined
     } finally {
       if (isNewest()) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
     }
@@ -96,18 +112,34 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     // A guest who has gone on in the list keeps their place in it.
     if ((anew || answer?.code !== 1) && awaitsSignIn(token, answer)) onceSignedIn(() => isNewest() && ask(anew), token)
     if (!answer) return
-    if (answer.code === 1) return accept(answer.data, page_no, anew, idle)
+    if (answer.code === 1) return accept(pages, first, anew, idle)
     Object.assign(state, refusalOf(answer))
     // Rows stay on screen, so the refusal has no place of its own.
     if (aside || rows.length) toast(answer.msg)
   }
 
-  async function accept(data: Data, page_no: number, anew: boolean, idle: number): Promise<void> {
+  const sizeOf = (data: Data) => Math.max(take(data).length, findRows(data).length)
+  function isLast(data: Data, page_no: number, here: number): boolean {
+    const came = sizeOf(data)
+    const count = num((data as { count?: unknown } | null)?.count)
+    return ends?.(data, here) ?? (came === 0 || (count ? (page_no - 1) * size + came >= count : came < lastBelow))
+  }
+
+  async function accept(pages: Data[], first: number, anew: boolean, idle: number): Promise<void> {
     if (anew) {
       rows.splice(0)
       unlisted.clear()
       behind = 0
     }
+    const hasNew = pages.map((data, at) => add(data, first + at)).at(-1)
+    if (hasNew || state.ended) return
+    // A page that brings nothing to see gives the footer no reason to ask on.
+    if (idle < mostIdle) await ask(false, idle + 1)
+    else state.ended = sizeOf(pages.at(-1)!) === 0
+  }
+
+  /** Whether there was anything new in it. */
+  function add(data: Data, page_no: number): boolean {
     const before = (page_no - 1) * size
     // Rows have moved up for the dropped ones, or down for new ones, so the page begins with some that are here already.
     // Where none were dropped, equal rows without an id may well be two.
@@ -116,15 +148,10 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     const fresh = here.size ? page.filter((row) => !here.has(keyOf(row))) : page
     rows.push(...fresh)
     state.data = data ?? ({} as Data)
-    if (!noneEnds && isNone(data) && !Array.isArray(data)) return
-    const came = Math.max(page.length, findRows(data).length)
+    if (!noneEnds && isNone(data) && !Array.isArray(data)) return true
     behind = before + size
-    const count = num((data as { count?: unknown } | null)?.count)
-    state.ended = ends?.(data) ?? (came === 0 || (count ? before + came >= count : came < lastBelow))
-    if (fresh.length > 0 || state.ended) return
-    // A page that brings nothing to see gives the footer no reason to ask on.
-    if (idle < mostIdle) await ask(false, idle + 1)
-    else state.ended = came === 0
+    state.ended = isLast(data, page_no, rows.length)
+    return fresh.length > 0
   }
 
   const refresh = () => ask(true)

@@ -33,7 +33,7 @@ export interface PagedList<Row = unknown, Data = unknown> {
   more: () => Promise<void>
   /** Empties the list and begins again: another filter, tab or word. */
   restart: () => Promise<void>
-  /** Begins again, but keeps the old rows until the new ones are here: after a pull or a change. */
+  /** Reads as much anew as is here, and keeps the old rows until it has come: after a change. */
   refresh: () => Promise<void>
   /** Takes out a row that the server has dropped, without losing the one that moves up in its place. */
   remove(row: Row): void

@@ -78,7 +78,9 @@ export type Order = Clean<typeof order>
 export const getOrder = (id?: Id, { loading = false, redirect = true } = {}) =>
   myRequest({ url: 'order/getOrderDetail', method: 'POST', data: { id }, loading, redirect, as: order })
 
-const isGone = ({ code, none }: ApiResult) => none || (code !== 1 && !aboutTheApp.includes(code))
+/** An order that nothing is told of is none, either. */
+const isGone = ({ code, data, none }: ApiResult<Order>) =>
+  code === 1 ? none || (!data.order_goods.length && !data.order_status) : !aboutTheApp.includes(code)
 
 /** Whether an order is in this state by now; without one, whether it is gone. */
 export async function hasBecome(id: Id, status?: number): Promise<boolean> {

@@ -2,7 +2,6 @@ import { payState } from '../../domain/pay/payment'
 import { read, readByPost } from '../../platform/calls'
 import { change } from '../../platform/change'
 import { id, list, num, record, text, type Clean } from '../../platform/clean'
-import { myRequest } from '../../platform/request'
 import { mealOrder, mealRefund } from './meal/mealOrder'
 import { rowsOf } from './rows'
 
@@ -56,12 +55,5 @@ export const cancelTopUp = (kind: TopUpKind, id: string) =>
 export const isClosed = async (kind: TopUpKind, key: string) =>
   (await payState({ kind, key }, { quiet: true })).is === 'closed'
 
-export const getMealOrder = (order_id: string, { redirect = true } = {}) =>
-  myRequest({
-    url: 'jfshouot/orderDetail',
-    method: 'POST',
-    data: { order_id },
-    loading: false,
-    redirect,
-    as: record({ order: mealOrder, after: mealRefund }),
-  })
+export const getMealOrder = (order_id: string) =>
+  readByPost('jfshouot/orderDetail', { order_id }, record({ order: mealOrder, after: mealRefund }))

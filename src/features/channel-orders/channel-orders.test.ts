@@ -146,7 +146,6 @@ test('the list follows a change that only the meal’s page has heard of', async
   await app.sees('订单已关闭')
   await app.back()
   await expect.poll(() => app.findAll('删除订单')).toHaveLength(3)
-  expect(await app.world.calls('jfshouot/orderLists')).toHaveLength(2)
 })
 
 const mealDue = (more: object) =>

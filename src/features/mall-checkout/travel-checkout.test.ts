@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { getCoupon } from '../../domain/coupon/coupons'
+import { lastAnswer } from '../../../tests/orders'
 import { navigateTo } from '../../engine/stack'
 
 type App = Awaited<ReturnType<typeof openApp>>
@@ -130,11 +131,12 @@ test('a price that couldn’t be renewed on a return is asked for again before i
   book(1280101, 128)
   await fillContact(app)
   await barShows('428.80')
+  const priced = await lastAnswer(app, 'order/settlement')
   await app.tap('去充值')
   await app.world.answer('order/settlement', { code: 0, msg: '系统繁忙' })
   await app.back()
   await app.sees('系统繁忙')
-  await app.world.answer('order/settlement', { data: { total_amount: '128.80', allcrad_discount_amount: '300' } })
+  await app.world.answer('order/settlement', { data: { ...priced, allcrad_discount_amount: '300' } })
   await app.tap('确认支付')
   await app.sees('订单金额已更新')
   expect(await app.world.calls('order/submit_order')).toEqual([])

@@ -39,18 +39,20 @@ test('each order offers what fits its state and its way of delivery', async () =
 test('a receipt waits for a running refund, but not for one that is done', async () => {
   const app = await openRows([1, 2].map((aftersale_status) => ({ order_status: 2, aftersale_status })))
   await app.world.answer('order/confirm', {})
-  await tapAndConfirm(app, '确认收货', 1)
-  await app.sees('已完成')
-  // It may have ended since the list was read.
-  for (const refund_status of [1, 3]) {
+  // It may have ended since the list was read, which is loaded anew only then.
+  for (const [refund_status, loads] of [
+    [1, 1],
+    [3, 2],
+  ]) {
     await app.world.answer('order/getOrderDetail', { data: { order_status: 2, order_goods: [{ refund_status }] } })
     await tapAndConfirm(app, '确认收货')
     await app.sees('请在售后结束后确认收货')
     await app.rests()
+    await expect.poll(() => app.world.calls('order/lists')).toHaveLength(loads!)
   }
-  await tapAndConfirm(app, '确认收货')
-  await app.misses('确认收货')
-  expect(await app.world.calls('order/confirm')).toMatchObject([{ id: '2' }, { id: '1' }])
+  await tapAndConfirm(app, '确认收货', 1)
+  await app.sees('已完成')
+  expect(await app.world.calls('order/confirm')).toEqual([expect.objectContaining({ id: '2' })])
 })
 
 test('no order is skipped after one has left the tab, and was then deleted', async () => {
@@ -178,8 +180,8 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.isAt(orderList)
   letGo()
   await expect.poll(() => buttonsOf(card('丹东99草莓'))).toContain('退款中')
-  // The receipt and the deletion alone have had the list read anew.
-  expect(await app.world.calls('order/lists')).toHaveLength(3)
+  // The receipt, the deletion and the refund have had the list read anew.
+  expect(await app.world.calls('order/lists')).toHaveLength(4)
 })
 
 test('goods that were handed over for their code no longer wait in the list', async () => {

@@ -37,7 +37,7 @@ export async function changeMeal(
 }
 
 /** Drives a `PayWaySheet`. `onLeave` hears that the user goes off to pay. */
-export function useMealPayment(onLeave: (order: MealOrder) => unknown) {
+export function useMealPayment(onLeave: () => unknown) {
   const payPopup = ref(false)
   const payData = shallowRef<MealOrder>()
   const { once } = useBusy()
@@ -57,7 +57,7 @@ export function useMealPayment(onLeave: (order: MealOrder) => unknown) {
     const order = payData.value!
     if (!payPopup.value) return
     payPopup.value = false
-    onLeave(order)
+    onLeave()
     payInApp({
       payWay,
       from: 'orderFood',
