@@ -118,6 +118,8 @@ const tasks = {
     else {
       tasks.types()
       tool('oxlint/bin/oxlint', '--quiet')
+      // Finds a forgotten `await`, though in no .vue file.
+      tool('oxlint/bin/oxlint', '--quiet', '--type-aware', '-A', 'all', '-D', 'typescript/no-floating-promises')
       tool('prettier/bin/prettier.cjs', '--check', '--log-level', 'warn', '.')
     }
     tool('vitest/vitest.mjs', 'run', ...rest)
