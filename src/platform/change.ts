@@ -34,11 +34,12 @@ export const change = <T>(url: string, data?: object, as?: Shape<T>) => changeBy
 
 /** What `begin` asks at once tells nobody that no answer came. */
 export function quietly<T>(begin: () => T): T {
+  const before = asking.quietly
   asking.quietly = true
   try {
     return begin()
   } finally {
-    asking.quietly = false
+    asking.quietly = before
   }
 }
 

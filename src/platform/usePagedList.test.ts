@@ -165,21 +165,22 @@ test('a refresh keeps the rows until new ones are here, and loses none when it f
 })
 
 test('a refresh reads as much as is here, so that nobody far down loses their place', async () => {
-  const { asked, list } = useServer()
+  const { asked, list } = useServer({ rows: (data) => (data as number[]).filter((row) => row > 0) })
   await asked[0]!.answer(rows(10))
   void list.more()
   await asked[1]!.answer(rows(10, 11))
   void list.more()
   await asked[2]!.answer(rows(4, 21))
   void list.refresh()
-  // The server has dropped the third row.
+  // The server has dropped the third row, and has a page of others that don't show.
   const now = rows(24).filter((row) => row !== 3)
   await asked[3]!.answer(now.slice(0, 10))
-  await asked[4]!.answer(now.slice(10, 20))
+  await asked[4]!.answer(rows(10, -10))
+  await asked[5]!.answer(now.slice(10, 20))
   expect(list.rows).toEqual(rows(24))
-  await asked[5]!.answer(now.slice(20))
+  await asked[6]!.answer(now.slice(20))
   expect([list.rows, list.status]).toEqual([now, 'nomore'])
-  expect(asked.map(({ page }) => page)).toEqual([1, 2, 3, 1, 2, 3])
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 3, 1, 2, 3, 4])
 })
 
 test('a list that waits loads nothing before its first start', async () => {

@@ -85,6 +85,7 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
     const first = anew ? 1 : Math.floor(behind / size) + 1
     const pages: Data[] = []
     let here = 0
+    let empty = 0
     renewing = anew
     Object.assign(state, { started: true, loading: true, failed: false, refusal: '', needsSignIn: false })
     let answer: ApiResult<Data> | undefined
@@ -99,12 +100,13 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
         pages.push(answer.data)
         const came = take(answer.data).length
         here += came
+        empty = came ? 0 : empty + 1
         // Whoever is far down a list keeps their place when it is read anew.
-        goesOn = anew && came > 0 && here < rows.length && !isLast(answer.data, page_no, here)
+        goesOn = anew && here < rows.length && empty <= mostIdle && !isLast(answer.data, page_no, here)
       } while (goesOn)
     } catch (error) {
-      if (!(error instanceof NoAnswer)) throw error
       answer = undefined
+      if (!(error instanceof NoAnswer)) throw error
     } finally {
       if (isNewest()) Object.assign(state, { loading: false, failed: answer?.code !== 1 })
     }
