@@ -54,9 +54,12 @@ function useHook<Name extends keyof PageHooks>(
 export const onShown = (step: () => unknown) => useHook('shown', step)
 /** A change came through after its page was left, and may concern what stands here. Somebody may be using the page. */
 export const onOutdated = (read: () => unknown) => useHook('outdated', read)
-/** For what other pages change: read whenever this one is shown, and when it is outdated. */
-export function keepFresh(read: () => unknown): void {
-  onShown(read)
+/**
+ * For what other pages change: read whenever this one is shown, and when it is outdated. `read` is for a step that leaves out
+ * a load on its way: that can have been answered before the change.
+ */
+export function keepFresh(step: () => unknown, read = step): void {
+  onShown(step)
   onOutdated(read)
 }
 export const onHidden = (step: () => unknown) => useHook('hidden', step)

@@ -28,6 +28,8 @@ export function useCartTabs(isTab: boolean) {
     aside: true,
     onData({ selectcart }) {
       if (tabCurrent.value === tabWhenAsked) tabCurrent.value = Number(selectcart === 2)
+      // From now on somebody is using the tab on screen.
+      tabWhenAsked = undefined
       shown.value = shows
     },
   })
@@ -73,8 +75,8 @@ export function useCartTabs(isTab: boolean) {
   onShown(show)
   onOutdated(() => {
     if (!tabs.data) return
-    // Somebody is using the tab on screen.
-    tabWhenAsked = undefined
+    // Until the cart has been read anew, no quantity is counted from it.
+    store.shown()
     shows++
     return tabs.again()
   })

@@ -11,7 +11,7 @@ import { toReach } from './places'
 /** The rush of a city, asked for again at every show and whenever a slot ends or begins. */
 export function useRush(city: string) {
   const rush = useLoad(() => getPtCoupon(city), { optional: true, aside: true, onData: plan })
-  keepFresh(() => rush.loading || rush.again())
+  keepFresh(() => rush.loading || rush.again(), rush.again)
 
   const slots = computed(() => rush.data?.time_list.filter((slot) => slot.status !== 2) ?? [])
   const running = computed(() => slots.value.findLast((slot) => slot.status === 1))

@@ -4,7 +4,7 @@ import { onOutdated, onShown } from '../../engine/page'
 import { checkData } from '../../platform/signInCheck'
 import { useAdWindow } from '../../domain/web/ads'
 import { nameMember } from '../../platform/member'
-import { onlyNewest } from '../../platform/newest'
+import { onlyNewest, untilNewest } from '../../platform/newest'
 import { dataOf, type ApiResult } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useUserStore, type UserInfo } from '../../domain/user/user'
@@ -56,7 +56,11 @@ export function useMine() {
     }
   }
   onShown(refresh)
-  onOutdated(() => session.token && isCurrent(mine.value) && readUser(mine.value))
+  onOutdated(() => {
+    if (!session.token || !isCurrent(mine.value)) return
+    void dropClaimed(mine.value)
+    return readUser(mine.value)
+  })
 
   function forget() {
     mine.value = emptyMine()
@@ -83,13 +87,13 @@ export function useMine() {
   }
 
   const { begin } = onlyNewest()
-  async function _initGetUserinfo(my: Mine) {
+  const _initGetUserinfo = untilNewest(async (my: Mine) => {
     const isNewest = begin()
     const user = await api.getUser(!my.userinfoData)
     if (!user || !isNewest()) return
     my.userinfoData = user
     if (isCurrent(my)) setUserInfo(user)
-  }
+  })
 
   /** For steps that depend on it: what the visit has asked for, or else asked again. */
   async function userSetting(): Promise<api.UserSetting | undefined> {
@@ -135,6 +139,15 @@ export function useMine() {
     my.showBingCardPopup = card.status === 1
     if (my.showBingCardPopup) advStatus.value = false
     if (card.status === 0 && isCurrent(my)) await advSend()
+  }
+
+  /** Opens no popup over whoever is using the page, but closes one whose card has been claimed or bound by now. */
+  async function dropClaimed(my: Mine) {
+    const [cards, card] = await Promise.all([api.getPendingCards(), my.showBingCardPopup ? api.checkCard() : undefined])
+    if (card) my.showBingCardPopup &&= card.status === 1
+    if (!cards) return
+    my.welfarePopupShow &&= cards[0]?.key === my.welfareList[0]?.key
+    my.welfareList = cards
   }
 
   return { loginStatus, failed, refresh, mine, advData, advStatus, userSetting }

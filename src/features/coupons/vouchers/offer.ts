@@ -10,6 +10,6 @@ export function useVoucherOffer(id: string) {
     onData: ({ shop }) => shop.name && setTitle(shopTitle(shop.name)),
   })
   // The cashier believes the price on screen.
-  keepFresh(() => offer.loading || offer.again())
+  keepFresh(() => offer.loading || offer.again(), offer.again)
   return offer
 }
