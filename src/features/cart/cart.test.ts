@@ -4,7 +4,7 @@ import { barShows, charged, lastCall, taps } from '../../../tests/checkout'
 import { holdBack } from '../../../tests/holdBack'
 import { changeQuantity } from '../../domain/settlement/onlineCart'
 import { addToCart } from '../../domain/shop/cartRequests'
-import { navigateBack, navigateTo, setInFront, switchTab } from '../../engine/stack'
+import { navigateBack, navigateTo, readAnew, setInFront, switchTab } from '../../engine/stack'
 import { session } from '../../platform/session'
 
 const checkout = 'onlinePages/pages/xh_order/xs_order_sure'
@@ -82,6 +82,13 @@ test('a cart that has changed elsewhere is read before it is ordered or counted 
   letCartCome()
   await expect.poll(() => app.world.calls('cart/change')).toMatchObject([{ goods_num: '5' }])
   await app.sees('明前西湖龙井 100克罐装')
+
+  await app.world.act('fillCart', { items: `${tea}x1,${tangerines}x7` })
+  letCartCome = holdBack('cart/onlinelists_trade')
+  readAnew()
+  await app.tap('增加', 1)
+  letCartCome()
+  await expect.poll(() => app.world.calls('cart/change')).toMatchObject([{}, { goods_num: '8' }])
 
   setInFront(false)
   await app.world.act('fillCart', { items: `${tangerines}x0` })
@@ -218,16 +225,21 @@ test('the end of a flash sale brings the ordinary price', async () => {
   await barShows('506.00')
 })
 
-test('a tab that is tapped while the server names its own stays', async () => {
+test('a tab that is tapped while the server names its own stays, also when the cart is read anew', async () => {
   const { app } = await openCart(`${biscuits}x1,${tea}x1`)
-  await app.world.answer('cart/onlinelists', {
-    data: { selectcart: 1, text: ['一般贸易', '保税商品'].map((name) => ({ name, count: 7 })) },
-  })
+  const countAs = (count: number) =>
+    app.world.answer('cart/onlinelists', {
+      data: { selectcart: 1, text: ['一般贸易', '保税商品'].map((name) => ({ name, count })) },
+    })
+  await countAs(7)
   const letGo = holdBack('cart/onlinelists')
   navigateTo('pages/H5/user_download')
   await app.back()
   await app.tap('保税商品(1)')
   letGo()
   await app.sees('保税商品(7)')
+  await countAs(8)
+  readAnew()
+  await app.sees('保税商品(8)')
   expect(app.find(tickTea)).toBeUndefined()
 })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openApp } from '../../../tests/app'
 import { holdBack } from '../../../tests/holdBack'
 import { device } from '../../device'
-import { reLaunch, setInFront } from '../../engine/stack'
+import { readAnew, reLaunch, setInFront } from '../../engine/stack'
 import { notTheApi } from '../../platform/request'
 import { session } from '../../platform/session'
 import { useUserStore } from '../../domain/user/user'
@@ -173,7 +173,19 @@ test('one popup at a time: a card to claim, a card to bind, an ad', async () => 
 
   await app.world.act('easyCard', { status: '0' })
   comeBack()
-  await app.sees('关闭')
+  await app.tap('关闭')
+
+  // A late answer opens none over whoever is using the tab, but closes one that is over.
+  await app.world.act('issueWelfareCard')
+  readAnew()
+  await app.sees('您有1张福利券待领取')
+  await app.misses(/^领取$/)
+  comeBack()
+  await app.sees(/^领取$/)
+  await app.world.answer('card/checkCardCashInactivateData', { data: [] })
+  readAnew()
+  await app.misses('领取')
+  expect(await app.world.calls('home/adWindow')).toHaveLength(asked.ads.length + 1)
 })
 
 test('a failed claim leads to what it needs, once that is known', async () => {
