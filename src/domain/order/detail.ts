@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { quietly } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
-import { aboutTheApp, myRequest, type ApiResult } from '../../platform/request'
+import { aboutTheApp, myRequest, withoutAnswer, type ApiResult } from '../../platform/request'
 import { caseId } from './cases'
 import { deadline, lineFields, refundState, shopFields } from './order'
 
@@ -91,7 +91,8 @@ export async function hasBecome(id: Id, status?: number): Promise<boolean> {
 
 /** How an order stands, where nobody has asked for the look: it says nothing, and an expired sign-in leads nowhere. */
 export async function lookAtOrder(id: Id): Promise<Order | 'gone' | undefined> {
-  const answer = await quietly(() => getOrder(id, { redirect: false }))
+  const answer = await quietly(() => getOrder(id, { redirect: false })).catch(withoutAnswer)
+  if (!answer) return undefined
   if (isGone(answer)) return 'gone'
   return answer.code === 1 ? answer.data : undefined
 }

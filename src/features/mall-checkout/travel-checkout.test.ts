@@ -136,7 +136,8 @@ test('a price that couldn’t be renewed on a return is asked for again before i
   await app.world.answer('order/settlement', { code: 0, msg: '系统繁忙' })
   await app.back()
   await app.sees('系统繁忙')
-  await app.world.answer('order/settlement', { data: { ...priced, allcrad_discount_amount: '300' } })
+  const split = { total_amount: '128.80', allcrad_discount_amount: '300' }
+  await app.world.answer('order/settlement', { data: { ...priced, ...split } })
   await app.tap('确认支付')
   await app.sees('订单金额已更新')
   expect(await app.world.calls('order/submit_order')).toEqual([])

@@ -7,16 +7,11 @@ import { lastAnswer, openOrders, orderDetail, orderList, tapAndConfirm } from '.
 const cards = () => [...document.querySelectorAll<HTMLElement>('.pane-scroll:not([inert]) .order-card')]
 const buttonsOf = (card: Element) => [...card.querySelectorAll('footer button')].map((one) => one.textContent!.trim())
 
+const listOf = (rows: object[]) => ({
+  data: { count: rows.length, list: rows.map((row, at) => ({ id: at + 1, order_goods: [{ id: 1 }], ...row })) },
+})
 const openRows = (rows: object[]) =>
-  openApp({
-    at: orderList,
-    signedIn: true,
-    answers: {
-      'order/lists': {
-        data: { count: rows.length, list: rows.map((row, at) => ({ id: at + 1, order_goods: [{ id: 1 }], ...row })) },
-      },
-    },
-  })
+  openApp({ at: orderList, signedIn: true, answers: { 'order/lists': listOf(rows) } })
 
 test('each order offers what fits its state and its way of delivery', async () => {
   const refunding = { aftersale_status: '1', aftersale_count: 1, aftersale_id: 7, order_goods: [{ refund_status: 1 }] }
@@ -37,22 +32,21 @@ test('each order offers what fits its state and its way of delivery', async () =
 })
 
 test('a receipt waits for a running refund, but not for one that is done', async () => {
-  const app = await openRows([1, 2].map((aftersale_status) => ({ order_status: 2, aftersale_status })))
+  const refunds = (...states: number[]) => states.map((aftersale_status) => ({ order_status: 2, aftersale_status }))
+  const app = await openRows(refunds(1, 2))
   await app.world.answer('order/confirm', {})
-  // It may have ended since the list was read, which is loaded anew only then.
-  for (const [refund_status, loads] of [
-    [1, 1],
-    [3, 2],
-  ]) {
+  // It may have ended since the list was read, which is read anew only then.
+  await app.world.answer('order/lists', listOf(refunds(2, 2)))
+  for (const refund_status of [1, 3]) {
     await app.world.answer('order/getOrderDetail', { data: { order_status: 2, order_goods: [{ refund_status }] } })
     await tapAndConfirm(app, '确认收货')
     await app.sees('请在售后结束后确认收货')
     await app.rests()
-    await expect.poll(() => app.world.calls('order/lists')).toHaveLength(loads!)
   }
-  await tapAndConfirm(app, '确认收货', 1)
+  await tapAndConfirm(app, '确认收货')
   await app.sees('已完成')
-  expect(await app.world.calls('order/confirm')).toEqual([expect.objectContaining({ id: '2' })])
+  expect(await app.world.calls('order/confirm')).toMatchObject([{ id: '1' }])
+  expect(await app.world.calls('order/lists')).toHaveLength(2)
 })
 
 test('no order is skipped after one has left the tab, and was then deleted', async () => {

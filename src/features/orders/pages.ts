@@ -5,8 +5,8 @@ declare module '../../engine/declared' {
   interface Pages {
     /** `type` is the tab's place, 0 to 6. */
     'onlinePages/pages/order/order-list': { query: { type?: Id } }
-    /** `reLoad` hears that the order was cancelled, deleted or received there. */
-    'onlinePages/pages/order/order-detail': { query: { id: Id }; tells: { reLoad: undefined } }
+    /** `reLoad` hears that the order was cancelled or received there. */
+    'onlinePages/pages/order/order-detail': { query: { id: Id }; tells: { reLoad: undefined; deleted: undefined } }
     'onlinePages/pages/order/order-goods-code': { query: { id: Id } }
     /** An order's parcels, or else the parcel that an after-sale case sends back. */
     'onlinePages/pages/order/expressage/expressage': { query: { orderId?: Id; expressageId?: Id } }

@@ -9,6 +9,10 @@ export const loadDataKey: InjectionKey<() => unknown> = Symbol('loadData')
 
 const firstItem = (order: Order) => order.order_goods[0]!.item_id
 
+/** An order, or one of its lines or codes. */
+type MayHaveCase = { aftersale_id?: string; AfterSaleinfo_id: string }
+const caseOf = (of: MayHaveCase): string => of.aftersale_id || of.AfterSaleinfo_id
+
 /** The ways from an order's page to the forms that ask for money back, and to their cases. */
 export function useRefunds() {
   const loadData = inject(loadDataKey)!
@@ -38,9 +42,7 @@ export function useRefunds() {
     navigateTo('onlinePages/pages/order/order-afterSale/apply_kq', { data }, listeners)
   }
 
-  /** Of an order, or of one of its lines or codes. */
-  const openCase = (of: { aftersale_id?: string; AfterSaleinfo_id: string }) =>
-    goAfterSale(of.aftersale_id || of.AfterSaleinfo_id, loadData)
+  const openCase = (of: MayHaveCase) => goAfterSale(caseOf(of), loadData)
 
   return { toRefund, toSpecialRefund, toRefundKaquan, openCase }
 }
@@ -52,6 +54,10 @@ export const refundTextOf = (order: Order): string =>
 /** With a case 0 is a running refund; without one, any other number tells of one. */
 export const isInAfterSale = ({ aftersale_id, aftersale_status }: Order): boolean =>
   aftersale_id ? aftersale_status === 0 : aftersale_status !== 0
+
+/** The cases of an order, its lines and its codes. */
+export const casesOf = (order: Order): Set<string> =>
+  new Set([order, ...order.order_goods, ...order.officcode_list].map(caseOf).filter(Boolean))
 
 /** Whether money is on its way back for any of it. */
 export const isRefunding = (order: Order): boolean =>
