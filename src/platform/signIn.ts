@@ -60,7 +60,7 @@ export async function completeSignIn(
 }
 
 /** Whose sign-in it is, as the account itself says; nothing where that isn't answered soon. */
-async function memberOf(token: string, ms = 6000) {
+async function memberOf(token: string, ms = 3000) {
   const nobody = { sn: '', mobile: '', nickname: '', hasEnded: false }
   const as = record({ sn: text, mobile: text, nickname: text })
   const asked = myRequest({ url: 'user/info', header: { token }, token: true, redirect: false, as }).then(
