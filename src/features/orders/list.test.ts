@@ -174,8 +174,8 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.isAt(orderList)
   letGo()
   await expect.poll(() => buttonsOf(card('丹东99草莓'))).toContain('退款中')
-  // The receipt, the deletion and the refund have had the list read anew.
-  expect(await app.world.calls('order/lists')).toHaveLength(4)
+  // The receipt and the refund have had the list read anew.
+  expect(await app.world.calls('order/lists')).toHaveLength(3)
 })
 
 test('goods that were handed over for their code no longer wait in the list', async () => {
