@@ -178,6 +178,19 @@ test('a row follows what was sent from the pages above it, also when they were l
   expect(await app.world.calls('order/lists')).toHaveLength(3)
 })
 
+test('a refund that is paid before its order is left shows in the list', async () => {
+  const app = await openOrders(3)
+  await app.tap('手工黄油曲奇礼盒')
+  await app.tap('申请退款')
+  await app.tap('退货退款')
+  await app.tap('退款（仅退款不退货）')
+  await app.tap('提交申请')
+  await app.sees('您已成功发起退款申请')
+  for (const step of ['accept', 'pay']) await app.world.act('afterSaleStep', { step })
+  while (app.path !== orderList) await app.back()
+  await app.sees('退款成功')
+})
+
 test('goods that were handed over for their code no longer wait in the list', async () => {
   const app = await openOrders(4)
   await app.tap('去提货')
