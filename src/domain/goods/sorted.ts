@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import type { ApiResult } from '../../platform/request'
 import { usePagedList, type PageFields } from '../../platform/usePagedList'
-import type { Order, SortOption } from '../search/sort'
+import type { SortOrder, SortOption } from '../search/sort'
 
 export const goodsOrders: SortOption[] = [
   { title: '推荐', field: 'is_recommend' },
@@ -11,10 +11,10 @@ export const goodsOrders: SortOption[] = [
 
 /** A paged list of goods that begins again with each order put into `order`, and with `reset` in its first one. */
 export function useSortedGoods<Data>(
-  request: (fields: PageFields & Order) => Promise<ApiResult<Data>>,
-  sort: Order['sort'] = 'asc',
+  request: (fields: PageFields & SortOrder) => Promise<ApiResult<Data>>,
+  sort: SortOrder['sort'] = 'asc',
 ) {
-  const first = (): Order => ({ field: 'is_recommend', sort })
+  const first = (): SortOrder => ({ field: 'is_recommend', sort })
   const order = shallowRef(first())
   const goods = usePagedList((page) => request({ ...page, ...order.value }))
   watch(order, goods.restart)

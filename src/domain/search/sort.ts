@@ -1,5 +1,5 @@
 /** The order of a list, as its requests name it. */
-export interface Order<Field extends string = string> {
+export interface SortOrder<Field extends string = string> {
   field: Field
   sort: 'asc' | 'desc'
 }

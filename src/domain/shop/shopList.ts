@@ -3,7 +3,7 @@ import { navigateTo } from '../../engine/stack'
 import { read } from '../../platform/calls'
 import { list, maybe, num, record, text, type Clean } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
-import type { Order, SortOption } from '../search/sort'
+import type { SortOrder, SortOption } from '../search/sort'
 import { merchantFields, offlineShop, shopLinkFields } from './merchants'
 
 const merchantRow = record({
@@ -59,4 +59,4 @@ export function openShop(
 }
 
 /** A direction is sent with the price alone. */
-export const orderFields = ({ field, sort }: Order) => ({ field, ...(field === 'price' && { sort }) })
+export const orderFields = ({ field, sort }: SortOrder) => ({ field, ...(field === 'price' && { sort }) })

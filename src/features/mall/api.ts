@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { goodsFields, goodsPage, mallGoodsRow } from '../../domain/goods/product'
-import type { Order } from '../../domain/search/sort'
+import type { SortOrder } from '../../domain/search/sort'
 import { shopHeadFields } from '../../domain/shop/marks'
 import { read } from '../../platform/calls'
 import { amount, flag, id, list, maybe, num, points, record, text, type Clean, type Shape } from '../../platform/clean'
@@ -86,7 +86,7 @@ export type FilterList = Clean<typeof filterList>
 
 export const getFilterList = (search: Search) => read('vorlix/search/filterList', search, filterList)
 
-export function searchGoods(fields: Search & PageFields & Order, filters: Filters) {
+export function searchGoods(fields: Search & PageFields & SortOrder, filters: Filters) {
   const chosen = Object.entries(filters).flatMap(([kind, ids]) => (ids.length ? [[kind, ids.join()]] : []))
   return read('vorlix/search/goodsSearchList', { ...fields, ...Object.fromEntries(chosen) }, goodsPage)
 }
@@ -100,7 +100,7 @@ function brandWithRows(answer: unknown) {
   const made = brand(answer)
   return { ...made, ...made.goods_list }
 }
-export const getBrand = (brand_id: Id, fields: PageFields & Order) =>
+export const getBrand = (brand_id: Id, fields: PageFields & SortOrder) =>
   read('vorlix/goods/brandDetails', { brand_id, ...fields }, brandWithRows)
 
 /** `field` and `quite` are the server's own, and go back as they came. */

@@ -1,6 +1,6 @@
 import type { Id } from '../../base/types'
 import { mallGoodsRow } from '../../domain/goods/product'
-import type { Order } from '../../domain/search/sort'
+import type { SortOrder } from '../../domain/search/sort'
 import { merchantFields } from '../../domain/shop/merchants'
 import type { ShopListFields } from '../../domain/shop/shopList'
 import { read, readByPost } from '../../platform/calls'
@@ -37,7 +37,7 @@ function foundGoods(value: unknown) {
   return mallGoodsRow({ ...row, id: row.goods_id, name: row.goods_name })
 }
 
-export const searchMallGoods = (data: Order & PageFields & { keywords: string; channel_code: string }) =>
+export const searchMallGoods = (data: SortOrder & PageFields & { keywords: string; channel_code: string }) =>
   readByPost('search/vorlixShopSearch', data, list(foundGoods))
 
 const foundShop = record({
