@@ -31,7 +31,7 @@ export interface BackControl {
 let trail = {
   /** Tells them from those of other starts. */
   run: 0,
-  entries: [] as { key?: string; query?: Query }[],
+  entries: [] as { key?: string; query?: Query; untouched?: boolean }[],
   /** The one where the browser stands. */
   depth: 0,
   /** How many entries the browser had after our last one. */
@@ -44,6 +44,18 @@ let catchingUp: Promise<void> | undefined
 /** Ends the wait for a step through the history that the app itself has asked for. */
 let arrive: (() => void) | undefined
 let control: BackControl | undefined
+
+/**
+ * Back on iPhones skips an entry that was made over 10 s after the last touch, and the one before it: from the second
+ * page that would leave the app. So such an entry is made anew at the next touch.
+ */
+let lastTouch = -Infinity
+const isTouched = () => performance.now() - lastTouch < 9000
+const firstUntouched = () => trail.entries.findIndex((entry) => entry?.untouched)
+function onTouch(): void {
+  lastTouch = performance.now()
+  if (firstUntouched() > 0) void settle()
+}
 
 /** Popups that a tap outside may close, the topmost last; a press of back closes them before the page. */
 const popups = shallowReactive<(() => void)[]>([])
@@ -77,9 +89,11 @@ export function startHistory(backControl: BackControl): () => void {
   control = backControl
   begin()
   addEventListener('popstate', onPopState)
+  addEventListener('click', onTouch, true)
   const stopWatching = watch(() => popups.length, settle)
   return () => {
     removeEventListener('popstate', onPopState)
+    removeEventListener('click', onTouch, true)
     stopWatching()
     popups.splice(0)
     control = undefined
@@ -107,7 +121,8 @@ function write(how: 'pushState' | 'replaceState'): void {
   const kept = 'secret' in pageList[path] ? undefined : query
   history[how]({ run, depth: at, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
   trail.depth = at
-  trail.entries[at] = { key: window.navigation?.currentEntry?.key, query }
+  const untouched = how === 'pushState' ? !isTouched() : trail.entries[at]?.untouched
+  trail.entries[at] = { key: window.navigation?.currentEntry?.key, query, untouched }
   if (how === 'pushState') trail.length = history.length
 }
 
@@ -135,13 +150,20 @@ async function catchUp(): Promise<void> {
   try {
     // The page is drawn first: an entry takes slow phones as long as half a page.
     await Promise.resolve()
+    const first = firstUntouched()
+    if (first > 0 && first <= trail.depth && isTouched()) {
+      await traverse(first - 1)
+      trail.entries.length = trail.depth + 1
+    }
     while (trail.depth !== goal()) {
       const target = goal()
       const last = trail.entries.length - 1
       if (trail.depth > target || trail.depth < last) await traverse(Math.min(target, last))
       else write('pushState')
     }
-    if (trail.entries[trail.depth]!.query !== pageAt(trail.depth).query) write('replaceState')
+    if (trail.entries[trail.depth]?.query !== pageAt(trail.depth).query) write('replaceState')
+    // The next page gets an entry of its own, made by the touch that opens it.
+    trail.entries.length = trail.depth + 1
   } catch (error) {
     // Safari takes only so many entries in half a minute.
     if ((error as Error).name !== 'SecurityError') throw error

@@ -138,6 +138,26 @@ test('the browser follows the stack, and its back control closes popups, then pa
   expect(app.stack).toEqual(['pages/index/index'])
 })
 
+let waited = 0
+test.each([
+  ['popup that was closed', () => openPopup(() => {})],
+  ['page', () => (navigateTo(order), () => {})],
+])('the entry of a %s that came by itself is made anew at the next touch', async (_, come) => {
+  await open()
+  const now = performance.now.bind(performance)
+  waited += 10_000
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + waited)
+  onTestFinished(() => clock.mockRestore())
+  const close = come()
+  await expect.poll(() => history.state.depth).toBe(1)
+  const { key } = window.navigation.currentEntry!
+  document.body.click()
+  close()
+  navigateTo(blank)
+  await expect.poll(() => location.hash).toBe(`#/${blank}`)
+  expect(window.navigation.entries().map((entry) => entry.key)).not.toContain(key)
+})
+
 test('the browser follows again after it has dropped a step', async () => {
   await open()
   navigateTo(blank)
