@@ -31,6 +31,8 @@ export interface RequestOptions<T = unknown> {
   loading?: boolean
   /** False keeps a missing sign-in from opening the sign-in page. */
   redirect?: boolean
+  /** Guests may ask it, too: where the sign-in has expired, it is asked again without one. */
+  forGuests?: boolean
   /** The user isn't told when no answer comes: for what they haven't asked for. */
   quiet?: boolean
 }
@@ -77,10 +79,8 @@ export async function myRequest<T = unknown>(options: RequestOptions<T>): Promis
   if (!outcome.ok) return endWithoutAnswer(options.url, { quiet })
   if (options.dataType === 'text') return outcome.value.text as never
   const answer = actOnCode(readAnswer(outcome.value.text), { token, askedBy, redirect })
-  // An expired sign-in keeps nobody from what guests may see. It has led to the sign-in page already, if anything does.
-  // Most changes are a POST under the loading sign, or bring no data; the others are refused to a guest, too.
-  const isQuestion = options.as && (options.method !== 'POST' || !loading)
-  if (isQuestion && !options.token && token && !session.token && signedOut.includes(answer.code)) {
+  const hasExpired = token && !session.token && signedOut.includes(answer.code)
+  if (options.forGuests && hasExpired) {
     const asGuest = await myRequest({ ...options, quiet, token: true, redirect: false })
     if (!signedOut.includes(asGuest.code)) return asGuest
   }

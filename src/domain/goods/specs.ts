@@ -24,7 +24,8 @@ export type GoodsSku = Clean<typeof goodsSku>
 
 const goodsSpecs = record({ name: text, spec: list(goodsSpec), item: list(goodsSku) })
 
-export const getGoodsSku = (goods_id: Id) => myRequest({ url: 'shop/getGoodsSku', data: { goods_id }, as: goodsSpecs })
+export const getGoodsSku = (goods_id: Id) =>
+  myRequest({ url: 'shop/getGoodsSku', data: { goods_id }, as: goodsSpecs, forGuests: true })
 
 const idsOf = (sku: GoodsSku) => sku.spec_value_ids.split(',')
 

@@ -35,7 +35,13 @@ export interface KefuData {
 }
 
 export const getCustomerService = (shopId: number | string, { loading = true } = {}) =>
-  myRequest({ url: 'shop/getShopCustomerService', data: { shop_id: shopId }, loading, as: customerService })
+  myRequest({
+    url: 'shop/getShopCustomerService',
+    data: { shop_id: shopId },
+    loading,
+    as: customerService,
+    forGuests: true,
+  })
 
 export const chatOf = (service?: Clean<typeof customerService>): string => (service?.is_kefu ? service.kefu_url : '')
 

@@ -54,6 +54,7 @@ export const getShopInfo = (
     data: { shop_id, ...(at && { lng: at.lng, lat: at.lat }) },
     as: shopInfo,
     loading,
+    forGuests: true,
   })
 
 /** A picture with the page that it opens. */

@@ -68,6 +68,7 @@ export const getPages = (data: Fields, loading = true) =>
     },
     loading,
     as: builtPage,
+    forGuests: true,
   })
 
 /** An activity that has ended has a page, but no details. */

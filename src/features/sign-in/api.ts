@@ -109,4 +109,4 @@ export const getAgreements = () => read('index/config', {}, agreements)
 const downloads = record({ ios: record({ download: text }), android: record({ download: text }) })
 export type Downloads = Clean<typeof downloads>
 export const getDownloads = (type: 'user' | 'shop') =>
-  myRequest({ url: 'index/appConfig', data: { type }, as: downloads })
+  myRequest({ url: 'index/appConfig', data: { type }, as: downloads, forGuests: true })

@@ -13,7 +13,7 @@ export const getAnnouncement = (city_code: string) =>
   read('home/publicAnnouncement', { city_code }, record({ id, title: text }))
 
 export const getAnnouncementText = (id?: Id) =>
-  myRequest({ url: 'home/announcementInfo', data: { id }, as: record({ public_announcement: text }) })
+  myRequest({ url: 'home/announcementInfo', data: { id }, as: record({ public_announcement: text }), forGuests: true })
 
 /* Merchants and goods */
 
