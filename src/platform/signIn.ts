@@ -4,22 +4,12 @@ import { engine, later, navigateBack } from '../engine/stack'
 import { ask, toast } from '../ui/feedback'
 import { maskMobile } from '../ui/format'
 import { askingPage } from './answerCodes'
-import { record, text } from './clean'
 import { enter, knowsSomebody } from './entry'
 import { forgetPages, forgetPerson } from './forget'
-import { myRequest, signedOut } from './request'
+import { isLastNumber, isLastPerson, memberOf, rememberPerson, unknown } from './lastPerson'
 import { endWaitForSignIn, session } from './session'
 import { socket } from './socket'
 import { dropStores } from './stores'
-
-declare module '../device/types' {
-  interface Stored {
-    /** What the last person signed in with. It outlasts a sign-in that expires. */
-    signedInAs: string
-    /** Their member number, which stays the same however they sign in. */
-    memberNumber: string
-  }
-}
 
 /** What the server answers to every accepted sign-in. */
 export interface SignedIn {
@@ -44,10 +34,7 @@ export async function completeSignIn(
     forgetPerson()
     dropStores()
   }
-  // Whoever isn't named passes for nobody later.
-  const signedInAs = account ?? (isAnother && (member.mobile || 'unknown'))
-  if (signedInAs) device.storage.set('signedInAs', signedInAs)
-  if (member.sn) device.storage.set('memberNumber', member.sn)
+  rememberPerson(account ?? (isAnother ? member.mobile || unknown : undefined), member.sn)
   session.token = token
   session.socketKey = socket_key
   socket.init()
@@ -57,31 +44,6 @@ export async function completeSignIn(
     else leave(hasOnlyExpired)
     endWaitForSignIn()
   })
-}
-
-/** Whose sign-in it is, as the account itself says; nothing where that isn't answered soon. */
-async function memberOf(token: string, ms = 3000) {
-  const nobody = { sn: '', mobile: '', nickname: '', hasEnded: false }
-  const as = record({ sn: text, mobile: text, nickname: text })
-  const asked = myRequest({ url: 'user/info', header: { token }, token: true, redirect: false, as }).then(
-    ({ code, data }) => ({ ...(code === 1 ? data : nobody), hasEnded: signedOut.includes(code) }),
-    () => nobody,
-  )
-  return Promise.race([asked, new Promise<typeof nobody>((resolve) => later(ms, () => resolve(nobody)))])
-}
-
-/** People change their number, and the way they sign in: what was typed decides only where no member number can. */
-async function isLastPerson(account: string | undefined, { sn, mobile }: { sn: string; mobile: string }) {
-  const lastAccount = device.storage.get('signedInAs')
-  const lastNumber = device.storage.get('memberNumber')
-  if (sn && lastNumber) return sn === lastNumber
-  // A number that was only bound can be anybody's.
-  if (account === undefined && !sn) return false
-  if (!lastAccount || [account, mobile].includes(lastAccount)) return true
-  if (account !== undefined || !session.token) return false
-  // An account's first number ends its old sign-in. Another account's leaves that as it was, still without one.
-  const last = await memberOf(session.token)
-  return last.hasEnded || last.sn === sn
 }
 
 /** Names are their owner's words: a long one would write the question anew. */
@@ -104,13 +66,12 @@ export async function mayTakeSignIn(account: string, nickname: string): Promise<
 export async function takeLinkedSignIn(token: string): Promise<void> {
   const { sn, mobile, nickname } = await memberOf(token, 10_000)
   if (!sn && !mobile) return toast('链接登录失败，请重新登录')
-  if (!sn || sn !== device.storage.get('memberNumber')) {
+  if (!sn || !isLastNumber(sn)) {
     if (!(await mayTakeSignIn(`账号 ${maskMobile(mobile)}`, nickname))) return
     if (knowsSomebody()) forgetPerson()
     session.socketKey = ''
   }
-  device.storage.set('signedInAs', mobile || sn)
-  device.storage.set('memberNumber', sn)
+  rememberPerson(mobile || sn, sn)
   session.token = token
 }
 
