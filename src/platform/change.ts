@@ -45,8 +45,8 @@ export function quietly<T>(begin: () => T): T {
 
 /**
  * A look at how things stand, under the loading sign. Without an answer it fails with `NoAnswer`, of which the user is told.
- * With `most`, it is given up after so many ms, and nothing is ever told. All that it asks after its first question is asked
- * `quietly`.
+ * With `most`, it is given up after so many ms, and nothing is ever told. What `find` asks after an `await` has to be wrapped
+ * in `quietly` once more, or the user is told of it.
  */
 export async function look<T>(find: () => Promise<T>, most?: number): Promise<T> {
   const looks = [quietly(find)]

@@ -1,4 +1,5 @@
-import { onOutdated, onShown } from '../engine/page'
+import { inject } from 'vue'
+import { onOutdated, onShown, pageKey } from '../engine/page'
 import { session } from './session'
 
 /**
@@ -6,7 +7,8 @@ import { session } from './session'
  * sign-in page would be sent there again. `read` is for a step that does more than read.
  */
 export function onShownSignedIn(step: () => unknown, read = step): void {
-  let wasShown = false
+  // A component may be made after that.
+  let wasShown = Boolean(inject(pageKey)?.mounted)
   onShown(() => {
     const asks = !wasShown || session.token
     wasShown = true
