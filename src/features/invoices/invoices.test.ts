@@ -100,7 +100,7 @@ test('mall orders are invoiced together, by the dates they were listed for, and 
   await app.tap('确认提交')
   await app.sees('请稍后再试')
   await app.tap('确认提交')
-  await expect.poll(() => app.stack).toEqual([`${pages}invoice_recordList`])
+  await expect.poll(() => app.stack).toEqual(['pages/index/index', `${pages}invoice_recordList`])
   expect((await app.world.calls('order/createInvoice'))[1]).toMatchObject({
     type: '0',
     order_id: '',
