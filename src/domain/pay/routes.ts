@@ -76,7 +76,7 @@ export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectT
     case 'voucher':
       return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
     case 'recharge':
-      return openShop(shop, go)
+      return openShop(shop, (path, ...opening) => (beganOn(path) ? navigateBack() : go(path, ...opening)))
     case 'electricityBill':
     case 'telephoneBill':
       if (beganOn('otherPages/pages/order/index')) return navigateBack()
