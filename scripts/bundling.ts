@@ -29,7 +29,7 @@ const applying = (css: string) =>
   `document.head.appendChild(document.createElement('style')).textContent=${JSON.stringify(css)}` +
   (css.includes('url(./') ? `.replaceAll('url(./','url('+new URL('.',import.meta.url));` : ';')
 
-/** A file of code carries its own styles, which halves a page's requests. */
+/** A file of code carries its styles, which halves a page's requests. */
 export const stylesInCode = (): Plugin => ({
   name: 'styles-in-code',
   enforce: 'post',
@@ -37,16 +37,21 @@ export const stylesInCode = (): Plugin => ({
     const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
     const page = bundle['index.html'] as Rolldown.OutputAsset
     const used = chunks.flatMap((chunk) => [...chunk.viteMetadata!.importedCss])
+    const isShared = (name: string) => used.indexOf(name) !== used.lastIndexOf(name)
+    const bringing = (name: string) => {
+      const code = applying(String((bundle[name] as Rolldown.OutputAsset).source))
+      return isShared(name) ? `globalThis['${name}']??=${code}` : code
+    }
     for (const chunk of chunks) {
       const styles = chunk.viteMetadata!.importedCss
-      const own = [...styles].filter((name) => used.indexOf(name) === used.lastIndexOf(name))
-      chunk.code =
-        own.map((name) => applying(String((bundle[name] as Rolldown.OutputAsset).source))).join('') + chunk.code
-      for (const name of own) {
-        styles.delete(name)
-        delete bundle[name]
-        page.source = String(page.source).replace(new RegExp(`<link [^>]*${name}">`), '')
-      }
+      // A shared one is applied once, by the first file that brings it, and before that file's own.
+      const inOrder = [...styles].sort((one, other) => Number(isShared(other)) - Number(isShared(one)))
+      chunk.code = inOrder.map(bringing).join('') + chunk.code
+      styles.clear()
+    }
+    for (const name of new Set(used)) {
+      delete bundle[name]
+      page.source = String(page.source).replace(new RegExp(`<link [^>]*${name}">`), '')
     }
   },
 })

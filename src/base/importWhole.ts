@@ -22,16 +22,8 @@ export async function importWhole<Module>(load: () => Promise<Module>, names: st
   })
 }
 
-/** A style that several files share. The browser has it by now. */
-const apply = (href: string) =>
-  new Promise<void>((resolve) => {
-    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
-    for (const end of ['load', 'error']) link.addEventListener(end, () => resolve())
-    document.head.append(link)
-  })
-
 function bring(file: string): Promise<void> {
-  const coming = files.get(file) ?? fetchWhole(file).then(() => (file.endsWith('.css') ? apply(file) : undefined))
+  const coming = files.get(file) ?? fetchWhole(file)
   files.set(file, coming)
   coming.catch(() => files.delete(file))
   return coming
