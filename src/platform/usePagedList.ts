@@ -143,9 +143,11 @@ export function usePagedList<Data, Row = RowsOf<Data>>(
   /** Whether there was anything new in it. */
   function add(data: Data, page_no: number): boolean {
     const before = (page_no - 1) * size
-    // Rows have moved up for the dropped ones, or down for new ones, so the page begins with some that are here already.
-    // Where none were dropped, equal rows without an id may well be two.
-    const here = new Set(rows.filter((row) => before < behind || idOf(row)).map(keyOf))
+    // Rows move up when others are dropped, and down when new ones come: a page can bring some that are here already.
+    // Unless it reaches back to what was asked before, equal rows without an id may well be two.
+    const reachesBack = before < behind
+    const comparable = reachesBack ? rows : rows.filter(idOf)
+    const here = new Set(comparable.map(keyOf))
     const page = take(data)
     const fresh = here.size ? page.filter((row) => !here.has(keyOf(row))) : page
     rows.push(...fresh)

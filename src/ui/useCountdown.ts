@@ -23,6 +23,6 @@ export function useCountdown(end: MaybeRefOrGetter<number | undefined>, ended?: 
   watch(() => toValue(end), tick, { immediate: true })
   onShown(tick)
   if (ended)
-    watch([left, () => toValue(end)], ([seconds, at], [, before]) => seconds || !at || at !== before || ended())
+    watch([left, () => toValue(end)], ([seconds, at], [, before]) => seconds === 0 && at && at === before && ended())
   return readonly(left)
 }

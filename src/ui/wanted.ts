@@ -32,8 +32,10 @@ export async function wanted<Module>(code: Promise<Module>, by: Waiting = 'page'
     return await (by === 'step' ? underLoadingSign(code) : code)
   } catch (error) {
     if (!(error instanceof CodeGone)) throw error
-    const isQuiet = by === 'question' || (by !== 'step' && !hasTyped())
-    if (isQuiet ? by === 'retry' || last !== import.meta.url : await ask(loss)) await startAnew()
+    const asksFirst = by !== 'question' && (by === 'step' || hasTyped())
+    const hasStartedAnew = last === import.meta.url
+    const mayStartAnew = asksFirst ? await ask(loss) : by === 'retry' || !hasStartedAnew
+    if (mayStartAnew) await startAnew()
     throw error
   }
 }

@@ -93,17 +93,19 @@ export function usePayAtCashier() {
       const street = submission.distribution_type === '0' ? price.address?.address.trim() : undefined
       const sent: Sent = { goods, fields, before: unpaid.data?.list, street, answer: submitOrder(submission) }
       byGoods.set(goods.join(), sent)
-      let isLooking = false
+      let hasLookFailed = false
       async function find() {
-        isLooking = !!sent.before
-        const made = sent.before && (await findMade(sent))
-        isLooking = false
+        if (!sent.before) return undefined
+        // It stays so where the look breaks off.
+        hasLookFailed = true
+        const made = await findMade(sent)
+        hasLookFailed = false
         return made
       }
       order = await done(sent.answer, { find }).catch(withoutAnswer)
       const { is } = await sent.answer
-      // A look that came to nothing doesn't say that it wasn't made: the next tap looks again.
-      if (!order && is === 'refused' && isLooking) return 'doubted'
+      // That doesn't say that it wasn't made: the next tap looks again.
+      if (!order && is === 'refused' && hasLookFailed) return 'doubted'
       if (!order && is === 'refused') byGoods.delete(goods.join())
       if (!order) return is === 'refused' ? is : 'unknown'
       // Only a delivery goes to whom the settlement names; any other order has a contact of its own.

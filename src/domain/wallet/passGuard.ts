@@ -26,7 +26,10 @@ export type Rule = (typed: string) => boolean
 
 /** Somewhere a digit other than 0 is followed by one that is neither the same nor the next. */
 export const settingRule: Rule = (typed) =>
-  Array.from(typed, Number).some((digit, at, all) => digit > 0 && ![0, 1].includes((all[at + 1] ?? digit) - digit))
+  Array.from(typed, Number).some((digit, at, all) => {
+    const next = all[at + 1]
+    return digit > 0 && next !== undefined && next !== digit && next !== digit + 1
+  })
 
 export const payingRule: Rule = (typed) => /[a-zA-Z0-9]{6,12}/.test(typed)
 
