@@ -183,11 +183,13 @@ async function traverse(to: number): Promise<void> {
   if (key && key === window.navigation?.currentEntry?.key) return
   const isLost = await new Promise<boolean>((resolve) => {
     arrive = () => resolve(false)
+    const look = () => resolve((history.state as EntryState | null)?.depth !== to)
     // A browser may drop the step without a word. The history would then never follow again.
-    setTimeout(() => resolve((history.state as EntryState | null)?.depth !== to), 3000)
+    setTimeout(look, 3000)
     if (key && window.navigation) {
       const { committed, finished } = window.navigation.traverseTo(key)
-      Promise.all([committed, finished]).catch((error: Error) => resolve(error.name === 'InvalidStateError'))
+      // The entry is gone, or the same tap has opened another app, which ends the step on iPhones.
+      Promise.all([committed, finished]).catch(look)
     } else history.go(to - from)
   })
   if (isLost && control) forgetLostEntries(from, to)

@@ -158,16 +158,21 @@ test.each([
   expect(window.navigation.entries().map((entry) => entry.key)).not.toContain(key)
 })
 
-test('the browser follows again after it has dropped a step', async () => {
-  await open()
+test.each([
+  ['dropped', () => ({})],
+  ['broken off', () => ({ committed: Promise.reject(new DOMException('Another one came', 'AbortError')) })],
+])('the browser follows again after it has %s a step', async (_, step) => {
+  const app = await open()
   navigateTo(blank)
   await settle()
-  const traverseTo = vi.spyOn(window.navigation, 'traverseTo').mockReturnValueOnce({})
+  const traverseTo = vi.spyOn(window.navigation, 'traverseTo').mockImplementationOnce(step)
   navigateBack()
   await settle()
   traverseTo.mockRestore()
   navigateTo(order)
   await expect.poll(() => location.hash).toBe(`#/${order}`)
+  history.back()
+  await app.isAt('pages/index/index')
 })
 
 test('the browser follows again after it has refused an entry', async () => {
