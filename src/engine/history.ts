@@ -210,10 +210,11 @@ function onPopState(event: PopStateEvent): void {
     trail.depth = state.depth
     if (wentBack) control?.back()
   } else if (state && leftRuns.has(state.run)) {
-    // Only back leads there.
+    // Back leads there, and in WebKit also the app's own step to where a closed page's frame has made steps.
     const wentBack = trail.depth > 0
     beginAgain()
     if (wentBack) control?.back()
+    arrive?.()
   } else {
     const target = readEntry()
     begin()
