@@ -141,7 +141,6 @@ export function settle(): Promise<void> {
 export async function dropEntriesAhead(): Promise<void> {
   await settle()
   if (!control || catchingUp) return
-  trail.entries.length = trail.depth + 1
   write('pushState')
   await settle()
 }
