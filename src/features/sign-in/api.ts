@@ -26,7 +26,7 @@ async function signIn(
   { invited = true, loading = true } = {},
 ) {
   const data = { ...fields, ...(invited && invite()) }
-  const answer = await myRequest({ url, method: 'POST', data, loading, as: signedIn })
+  const answer = await myRequest({ url, method: 'POST', data, loading, as: signedIn, forGuests: true })
   return answer.code === 1 && !answer.data.token ? { ...answer, code: 0, msg: '登录失败，请重试' } : answer
 }
 

@@ -250,6 +250,8 @@ test('a number that the server asks for is bound, and the page that needed it op
   // The number of another account signs in there, and nothing of this one stays, even if its member number was never told.
   device.storage.set('signedInAs', mobile)
   device.storage.remove('memberNumber')
+  // The old sign-in can expire meanwhile.
+  await app.world.answer('account/authLogin', { code: 401 }, { times: 1 })
   await bind('13800000004')
   await app.isAt('pages/my/index')
   expect(app.stack).toEqual(['pages/my/index'])
