@@ -39,4 +39,5 @@ export function saveAuth(): void {
 }
 
 /** Whether the phone knows anybody: a sign-in that has expired still counts. */
-export const knowsSomebody = () => Boolean(session.token || device.storage.get('signedInAs'))
+export const knowsSomebody = () =>
+  Boolean(session.token || device.storage.get('signedInAs') || device.storage.get('memberNumber'))

@@ -49,7 +49,8 @@ export async function isLastPerson(account: string | undefined, { sn, mobile }: 
   if (sn && lastNumber) return sn === lastNumber
   // A number that was only bound can be anybody's.
   if (account === undefined && !sn) return false
-  if (!lastAccount || [account, mobile].includes(lastAccount)) return true
+  // A sign-in that WeChat has brought along leaves a member number alone.
+  if ((!lastAccount && !lastNumber) || [account, mobile].includes(lastAccount)) return true
   if (account !== undefined || !session.token) return false
   // An account's first number ends its old sign-in. Another account's leaves that as it was, still without one.
   const last = await memberOf(session.token)

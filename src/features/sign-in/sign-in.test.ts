@@ -83,6 +83,7 @@ const isGone = { stack: ['pages/my/index'], searchList: undefined, shopId: '', s
 test.each([
   ['the same number finds the page as it was', { signedInAs: '13800000001' }, stays],
   ['the same member does, also by another road,', { signedInAs: 'open-id', memberNumber: '88010086' }, stays],
+  ['the same member does, known by their number alone,', { memberNumber: '88010086' }, stays],
   ['somebody else finds nothing of them', { signedInAs: '13800000002', memberNumber: '88010087' }, isGone],
 ])('after a sign-in has expired, %s', async (_, last, { stack, ...kept }) => {
   const mobile = '13800000001'
@@ -408,12 +409,16 @@ test("the web sign-in asks before it takes a stored one's place", async () => {
   expect(device.storage.get('token')).toBe('token-xiaoman')
 })
 
-test('a web sign-in without a union id still leaves nothing of the last person', async () => {
+test.each([
+  ['without a union id', { signedInAs: mobile }, {}],
+  ['that nobody names', { memberNumber: '88010087' }, { 'user/info': { code: 0 } }],
+])('a web sign-in %s still leaves nothing of the last person', async (_, last, answers) => {
   const app = await openApp({
     at: 'otherPages/pages/login/H5Login',
     query: { code: 'dog' },
-    stored: { signedInAs: mobile, searchList: ['孕妇装'] },
+    stored: { ...last, searchList: ['孕妇装'] },
     answers: {
+      ...answers,
       'account/getUnionId': { data: { openid: 'web-dog' } },
       'account/oaLogin': { data: { token: 'token-xiaoman' } },
     },

@@ -102,6 +102,7 @@ test.each([
   ['取消', { token: 'token-qinghe' }, 'token-qinghe', ['茶']],
   ['确定', { token: 'token-qinghe' }, 'token-xiaoman', undefined],
   ['取消', { signedInAs: '13800000009' }, undefined, ['茶']],
+  ['确定', { memberNumber: '88010087' }, 'token-xiaoman', undefined],
   ['', { signedInAs: '13800000009', memberNumber: '88010086' }, 'token-xiaoman', ['茶']],
 ])(
   'a link signs nobody in unasked, and leaves nothing of another person: %s, %o',
