@@ -58,6 +58,19 @@ type Opening = NonNullable<Parameters<typeof openApp>[0]>
 const below = 'page_other/pages/app_order/transfer_pay'
 const path = 'page_other/pages/app_order/app_check_pay'
 
+test('a top-up leads back to the shop’s page that it began on, unless that is another shop’s', async () => {
+  const shopPage = 'packagePageA/pages/index/card/card_list_sj'
+  const Blank = defineComponent(() => () => h('div'))
+  const app = await openApp({ at: below, pages: { [shopPage]: Blank, [path]: Blank } })
+  navigateTo(shopPage, { data: { shopId: 101, from: 'other' } })
+  navigateTo(path)
+  orderRoute({ from: 'recharge', orderId: 7, shopId: 101 })
+  expect(app.stack).toEqual([below, shopPage])
+  navigateTo(path)
+  orderRoute({ from: 'recharge', orderId: 8, shopId: 104 })
+  expect(app.stack).toEqual([below, shopPage, shopPage])
+})
+
 /** A page without a cashier, on screen, with an order of ￥49.80 and its sheet open. */
 async function openSheet(options: Parameters<typeof useHandOff>[0], phone: Opening['device'] = {}) {
   let orderId = 0

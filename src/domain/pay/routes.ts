@@ -75,8 +75,12 @@ export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectT
   switch (kind) {
     case 'voucher':
       return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
-    case 'recharge':
-      return openShop(shop, (path, ...opening) => (beganOn(path) ? navigateBack() : go(path, ...opening)))
+    case 'recharge': {
+      // An advert on a shop's page can lead to the card of another.
+      const { data: entry, ...named } = engine.stack.at(-2)?.query ?? {}
+      const isSameShop = Object.values({ ...named, ...Object(entry) }).some((value) => String(value) === shop.id)
+      return openShop(shop, (path, ...opening) => (isSameShop && beganOn(path) ? navigateBack() : go(path, ...opening)))
+    }
     case 'electricityBill':
     case 'telephoneBill':
       if (beganOn('otherPages/pages/order/index')) return navigateBack()
