@@ -77,8 +77,9 @@ export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectT
       return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
     case 'recharge': {
       // An advert on a shop's page can lead to the card of another.
-      const { data: entry, ...named } = engine.stack.at(-2)?.query ?? {}
-      const isSameShop = Object.values({ ...named, ...Object(entry) }).some((value) => String(value) === shop.id)
+      const { data, ...fields } = engine.stack.at(-2)?.query ?? {}
+      const below = { ...fields, ...Object(data) }
+      const isSameShop = [below.id, below.shopId, below.shop_id].some((one) => String(one) === shop.id)
       return openShop(shop, (path, ...opening) => (isSameShop && beganOn(path) ? navigateBack() : go(path, ...opening)))
     }
     case 'electricityBill':
