@@ -89,6 +89,36 @@ test('a step that the browser has sent twice isn’t told as refused', async () 
   expect(app.find('订单不存在')).toBeUndefined()
 })
 
+const toReview = 'goods_comment/getUnCommentOrder'
+
+test.each([0, 5])('an order that a busy server refuses to delete, and to tell of, stays in tab %i', async (type) => {
+  const answers = { 'order/lists': listOf([{ order_status: 4 }]) }
+  const app = await openApp({ at: orderList, query: { type }, signedIn: true, answers })
+  await app.sees('删除订单')
+  const before = cards().length
+  for (const endpoint of ['order/del', 'order/getOrderDetail', 'order/lists', toReview])
+    await app.world.answer(endpoint, { code: 0, msg: '系统繁忙' })
+  await app.tap('删除订单')
+  if (type === 0) await app.tap('确定')
+  await app.sees('系统繁忙')
+  expect(cards()).toHaveLength(before)
+})
+
+test('until an order that may be deleted has left 待评价, a tap deletes no other', async () => {
+  const app = await openOrders(5)
+  await app.sees('删除订单')
+  const before = cards().length
+  loseAnswer('order/del')
+  const letGo = holdBack(toReview)
+  await app.tap('删除订单')
+  await letGo.asked
+  await new Promise((resolve) => setTimeout(resolve, 600))
+  await app.tap('删除订单')
+  letGo()
+  await expect.poll(() => cards().length).toBe(before - 1)
+  expect(await app.world.calls('order/del')).toHaveLength(1)
+})
+
 test('a refusal doesn’t wait long for the look at what was made, which says nothing later', async () => {
   const app = await openOrders()
   await app.world.answer('order/cancel', { code: 0, msg: '商家已接单' })

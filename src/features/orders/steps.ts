@@ -33,7 +33,8 @@ export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order
 export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
 
 /**
- * What the list and the detail do to an order alike; `then` follows once the server has agreed.
+ * What the list and the detail do to an order alike; `then` follows once the server has agreed. After a deletion it hears
+ * whether that is sure: a busy server refuses the look, too, and then only the list can tell.
  * `inDoubt` follows a lost answer or a refusal: the order may have changed all the same.
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
@@ -41,20 +42,24 @@ export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const asked = (
     content: string,
     send: () => Promise<Change> | undefined,
-    then: () => unknown,
+    then: (isSure: boolean) => unknown,
     /** The state that it leads to; none where the order goes. */
     status?: number,
   ) =>
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
       const sent = send()
-      const looks = { find: () => hasBecome(id(), status), inDoubt: () => void inDoubt?.() }
-      if (sent && (await done(sent, looks))) then()
+      let isSure = true
+      const find = () => {
+        isSure = status !== undefined
+        return hasBecome(id(), status)
+      }
+      if (sent && (await done(sent, { find, inDoubt: () => void inDoubt?.() }))) then(isSure)
     })
 
   return {
     cancel: (then: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), then, Status.closed),
-    remove: (then: () => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), then),
+    remove: (then: (isSure: boolean) => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), then),
     confirm(inAfterSale: boolean, then: () => unknown) {
       function send() {
         if (!inAfterSale) return confirmReceipt(id())
