@@ -119,6 +119,25 @@ test('until an order that may be deleted has left 待评价, a tap deletes no ot
   expect(await app.world.calls('order/del')).toHaveLength(1)
 })
 
+test('待评价 is read anew only where an order may have left it, and once for each thing that the order tells', async () => {
+  const app = await openOrders(5)
+  const visits: [order_goods: object[], reads: number][] = [
+    [[{ is_comment: 0 }], 1],
+    [[{ id: 1 }], 2],
+    [[{ id: 1 }], 2],
+    [[{ is_comment: 0, refund_status: 3 }, { is_comment: 1 }], 3],
+  ]
+  for (const [at, [order_goods, reads]] of visits.entries()) {
+    await app.world.answer('order/getOrderDetail', { data: { order_status: 3, order_goods } })
+    await app.tap('电动牙刷')
+    await app.sees('订单编号')
+    await app.back()
+    await expect.poll(() => app.world.calls('order/getOrderDetail')).toHaveLength(2 * at + 2)
+    await app.rests()
+    expect(await app.world.calls(toReview)).toHaveLength(reads)
+  }
+})
+
 test('a refusal doesn’t wait long for the look at what was made, which says nothing later', async () => {
   const app = await openOrders()
   await app.world.answer('order/cancel', { code: 0, msg: '商家已接单' })
