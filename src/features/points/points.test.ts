@@ -39,7 +39,14 @@ test('points that came with a confirmed receipt are no longer awaited', async ()
   const tablist = [{ channel_name: '周边商家', channel_code: 'vorlixs_x' }]
   await app.world.answer('credit/get_recorded_order', { data: { recordedCredit: 27, tablist } })
   for (const text of ['每日坚果混合装 30包', '确认收货', '确定']) await app.tap(text)
-  await app.sees(/鲜肉小笼双人餐/)
+  await app.tap(/鲜肉小笼双人餐/)
+
+  // Whoever finds an order received there can also delete it.
+  await app.sees('订单编号')
+  await app.world.answer('order/getOrderDetail', { code: 0, msg: '订单不存在' })
+  await app.world.answer('credit/get_recored_order_list', { data: { lists: [], count: 0 } })
+  await app.back()
+  await app.sees('没有待入账积分')
 })
 
 test('ledger rows lead to their sources', async () => {
