@@ -3,6 +3,7 @@ import { openApp } from '../../../tests/app'
 import { holdAnswer, holdBack } from '../../../tests/holdBack'
 import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { lastAnswer, openOrders, orderDetail, orderList, tapAndConfirm } from '../../../tests/orders'
+import { navigateTo } from '../../engine/stack'
 
 const cards = () => [...document.querySelectorAll<HTMLElement>('.pane-scroll:not([inert]) .order-card')]
 const buttonsOf = (card: Element) => [...card.querySelectorAll('footer button')].map((one) => one.textContent!.trim())
@@ -117,6 +118,23 @@ test('until an order that may be deleted has left 待评价, a tap deletes no ot
   letGo()
   await expect.poll(() => cards().length).toBe(before - 1)
   expect(await app.world.calls('order/del')).toHaveLength(1)
+})
+
+test('an order whose deletion comes through late leaves a list that was opened meanwhile', async () => {
+  const app = await openApp({ at: 'pages/my/index', signedIn: true })
+  const open = async () => {
+    navigateTo(orderList, { type: 5 })
+    await app.sees('电动牙刷')
+  }
+  await open()
+  const place = cards().findIndex((card) => card.textContent!.includes('电动牙刷'))
+  const letGo = holdBack('order/del')
+  await app.tap('删除订单', place)
+  await letGo.asked
+  await app.back()
+  await open()
+  letGo()
+  await app.misses('电动牙刷')
 })
 
 test('待评价 is read anew only where an order may have left it, and once for each thing that the order tells', async () => {
