@@ -14,7 +14,7 @@ interface EntryState {
   run: number
   depth: number
   query?: Query
-  /** Who has left it. */
+  /** The user who was there. */
   whose?: string
 }
 
@@ -150,6 +150,7 @@ async function catchUp(): Promise<void> {
     // The page is drawn first: an entry takes slow phones as long as half a page.
     await Promise.resolve()
     const first = firstUntouched()
+    // Back to below it: from there on the pages get new entries.
     if (first > 0 && first <= trail.depth && isTouched()) {
       await traverse(first - 1)
       trail.entries.length = trail.depth + 1
@@ -204,12 +205,14 @@ function forgetLostEntries(from: number, to: number): void {
 function onPopState(event: PopStateEvent): void {
   const state = event.state as EntryState | null
   if (state?.run === trail.run) {
+    // A step of the app itself, for which the trail was changed ahead.
     if (state.depth === trail.depth) return arrive?.()
     const wentBack = state.depth < trail.depth
     trail.depth = state.depth
     if (wentBack) control?.back()
   } else if (state && leftRuns.has(state.run)) {
-    // Back leads there, and in WebKit also the app's own step to where a closed page's frame has made steps.
+    // Back leads there. In WebKit so does the app's own step down to the first page, where a closed page's frame has made
+    // steps: that closes nothing.
     const wentBack = trail.depth > 0
     beginAgain()
     if (wentBack) control?.back()
