@@ -50,7 +50,7 @@ export interface Batch<Row = Card> {
   cursor?: Turn['cursor']
 }
 
-export type SortOrder = 'overall' | 'sales' | 'priceUp' | 'priceDown' | 'pointsUp' | 'pointsDown'
+export type ResultOrder = 'overall' | 'sales' | 'priceUp' | 'priceDown' | 'pointsUp' | 'pointsDown'
 
 /** A converted link, or the page at which the user must first allow it. */
 export interface Conversion {
@@ -139,7 +139,7 @@ export interface Platform<Reference = Query> {
 
   search: {
     /** The request's fields for each order that it offers. */
-    orders: Partial<Record<SortOrder, Query>>
+    orders: Partial<Record<ResultOrder, Query>>
     firstOrder?: 'sales'
     find(turn: Turn, keyword: string, order: Query): Answer<Batch<Card<Reference>>>
     /** Where the results end in a footer; everywhere when left out. */
