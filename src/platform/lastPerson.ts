@@ -8,14 +8,14 @@ import { session } from './session'
 
 declare module '../device/types' {
   interface Stored {
-    /** What the last person signed in with. It outlasts a sign-in that expires. */
+    /** What the last person signed in with. */
     signedInAs: string
     /** Their member number, which stays the same however they sign in. */
     memberNumber: string
   }
 }
 
-/** For a person whose name a slow line didn't tell. They pass for nobody later. */
+/** In the place of a name that a slow line didn't tell. Nobody is taken for that person later. */
 export const unknown = 'unknown'
 
 export function rememberPerson(signedInAs: string | undefined, memberNumber: string): void {
@@ -23,7 +23,7 @@ export function rememberPerson(signedInAs: string | undefined, memberNumber: str
   if (memberNumber) device.storage.set('memberNumber', memberNumber)
 }
 
-/** For whoever was still unknown when they signed in. */
+/** Adds what a slow line didn't tell when they signed in. */
 export function nameMember({ sn, mobile }: { sn?: string; mobile?: string }): void {
   if (!sn || device.storage.get('memberNumber')) return
   rememberPerson(device.storage.get('signedInAs') === unknown ? mobile || sn : undefined, sn)
@@ -49,7 +49,7 @@ export async function isLastPerson(account: string | undefined, { sn, mobile }: 
   if (sn && lastNumber) return sn === lastNumber
   // A number that was only bound can be anybody's.
   if (account === undefined && !sn) return false
-  // A sign-in that WeChat has brought along leaves a member number alone.
+  // Of whom WeChat has brought along, only the member number is known.
   if ((!lastAccount && !lastNumber) || [account, mobile].includes(lastAccount)) return true
   if (account !== undefined || !session.token) return false
   // An account's first number ends its old sign-in. Another account's leaves that as it was, still without one.
