@@ -76,9 +76,9 @@ export function openPaid(data: PayHandoffData, go: typeof redirectTo = redirectT
     case 'voucher':
       return go('packagePageA/pages/my/voucher/voucher-detail', { voucherId: id, orderId: key })
     case 'recharge': {
-      // An advert on a shop's page can lead to the card of another.
-      const { data, ...fields } = engine.stack.at(-2)?.query ?? {}
-      const below = { ...fields, ...Object(data) }
+      // An advert on a shop's page can lead to the card of another. Each kind of such a page has its shop's id elsewhere.
+      const { data: entry, ...fields } = engine.stack.at(-2)?.query ?? {}
+      const below = { ...fields, ...Object(entry) }
       const isSameShop = [below.id, below.shopId, below.shop_id].some((one) => String(one) === shop.id)
       return openShop(shop, (path, ...opening) => (isSameShop && beganOn(path) ? navigateBack() : go(path, ...opening)))
     }
