@@ -1,5 +1,5 @@
 import type { Id } from '../../base/types'
-import { quietly } from '../../platform/change'
+import { change, done, quietly } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from '../../platform/clean'
 import { aboutTheApp, myRequest, withoutAnswer, type ApiResult } from '../../platform/request'
 import { caseId } from './cases'
@@ -87,6 +87,19 @@ export async function hasBecome(id: Id, status?: number): Promise<boolean> {
   const answer = await getOrder(id)
   if (isGone(answer)) return status === undefined
   return answer.code === 1 && answer.data.order_status === status
+}
+
+/**
+ * Deletes an order; answers with nothing where it stays. It isn't sure to be gone after a refusal or a lost answer: a busy
+ * server refuses the look, too, and then only a list can tell.
+ */
+export async function removeOrder(id: Id, inDoubt?: () => unknown): Promise<{ isSure: boolean } | undefined> {
+  let isSure = true
+  const find = () => {
+    isSure = false
+    return hasBecome(id)
+  }
+  return (await done(change('order/del', { id }), { find, inDoubt })) ? { isSure } : undefined
 }
 
 /** How an order stands, where nobody has asked for the look: it says nothing, and an expired sign-in leads nowhere. */

@@ -1,7 +1,6 @@
 import type { Id } from '../../base/types'
 import { navigateTo } from '../../engine/stack'
 import { read } from '../../platform/calls'
-import { change } from '../../platform/change'
 import { amount, flag, id, list, maybe, num, record, text, type Clean, type Shape } from '../../platform/clean'
 import type { PageFields } from '../../platform/usePagedList'
 import { nowInSeconds } from '../../ui/format'
@@ -65,8 +64,6 @@ export type OrderToReview = Clean<typeof orderToReview>
 
 export const getOrdersToReview = (page: PageFields) =>
   read('goods_comment/getUnCommentOrder', page, record({ lists: list(orderToReview), count: num }))
-
-export const deleteOrder = (id: Id) => change('order/del', { id })
 
 export const openOffer = (id: Id, shopId: Id) =>
   navigateTo('packagePageA/pages/index/card/card_detail', { shopData: { id, shopType: 1, shopId } })

@@ -1,7 +1,7 @@
 import type { Id } from '../../base/types'
 import { openMallGoods } from '../../domain/goods/product'
-import { hasBecome, type Order } from '../../domain/order/detail'
-import { deleteOrder, Delivery, openOffer, Status } from '../../domain/order/order'
+import { hasBecome, removeOrder, type Order } from '../../domain/order/detail'
+import { Delivery, openOffer, Status } from '../../domain/order/order'
 import { addToCart } from '../../domain/shop/cartRequests'
 import { usePage, useTimers } from '../../engine/page'
 import { navigateTo, switchTab } from '../../engine/stack'
@@ -33,46 +33,41 @@ export const toExpressage = (orderId: Id) => navigateTo('onlinePages/pages/order
 export const toPickUpCode = (id: Id) => navigateTo('onlinePages/pages/order/order-goods-code', { id })
 
 /**
- * What the list and the detail do to an order alike; `then` follows once the server has agreed. After a deletion it hears
- * whether that is sure: a busy server refuses the look, too, and then only the list can tell.
+ * What the list and the detail do to an order alike; `then` follows once the server has agreed.
  * `inDoubt` follows a lost answer or a refusal: the order may have changed all the same.
  */
 export function useOrderSteps(id: () => Id, inDoubt?: () => unknown) {
   const { once } = useBusy()
-  const asked = (
-    content: string,
-    send: () => Promise<Change> | undefined,
-    then: (isSure: boolean) => unknown,
-    /** The state that it leads to; none where the order goes. */
-    status?: number,
-  ) =>
+  const doubt = () => void inDoubt?.()
+  /** `status` is the state that it leads to. */
+  const asked = (content: string, send: () => Promise<Change> | undefined, then: () => unknown, status: number) =>
     once(async () => {
       if (!(await ask({ title: '提示', content }))) return
       const sent = send()
-      let isSure = true
-      const find = () => {
-        isSure = status !== undefined
-        return hasBecome(id(), status)
-      }
-      if (sent && (await done(sent, { find, inDoubt: () => void inDoubt?.() }))) then(isSure)
+      if (sent && (await done(sent, { find: () => hasBecome(id(), status), inDoubt: doubt }))) then()
     })
 
   return {
     cancel: (then: () => unknown) => asked('确认取消订单吗?', () => cancelOrder(id()), then, Status.closed),
-    remove: (then: (isSure: boolean) => unknown) => asked('确认删除订单吗？', () => deleteOrder(id()), then),
+    remove: (then: (isSure: boolean) => unknown) =>
+      once(async () => {
+        if (!(await ask({ title: '提示', content: '确认删除订单吗？' }))) return
+        const removed = await removeOrder(id(), doubt)
+        if (removed) then(removed.isSure)
+      }),
     confirm(inAfterSale: boolean, then: () => unknown) {
       function send() {
         if (!inAfterSale) return confirmReceipt(id())
         toast('请在售后结束后确认收货')
         // The merchant may have refused it by now.
-        void inDoubt?.()
+        doubt()
       }
       return asked('确认收到货物了吗?', send, then, Status.done)
     },
     urge: () =>
       once(async () => {
         // The goods may be on their way by now.
-        if (await done(urgeOrder(id()), { inDoubt: () => void inDoubt?.() })) toast('已通知商家尽快发货')
+        if (await done(urgeOrder(id()), { inDoubt: doubt })) toast('已通知商家尽快发货')
       }),
   }
 }
