@@ -104,7 +104,7 @@ export function usePayAtCashier() {
       }
       order = await done(sent.answer, { find }).catch(withoutAnswer)
       const { is } = await sent.answer
-      // That doesn't say that it wasn't made: the next tap looks again.
+      // A look that failed doesn't say that it wasn't made: the next tap looks again.
       if (!order && is === 'refused' && hasLookFailed) return 'doubted'
       if (!order && is === 'refused') byGoods.delete(goods.join())
       if (!order) return is === 'refused' ? is : 'unknown'
