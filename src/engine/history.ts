@@ -121,6 +121,8 @@ function write(how: 'pushState' | 'replaceState'): void {
   const kept = 'secret' in pageList[path] ? undefined : query
   history[how]({ run, depth: at, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
   trail.depth = at
+  // A new entry ends all that were ahead.
+  if (how === 'pushState') trail.entries.length = at
   const untouched = how === 'pushState' ? !isTouched() : trail.entries[at]?.untouched
   trail.entries[at] = { key: window.navigation?.currentEntry?.key, query, untouched }
   if (how === 'pushState') trail.length = history.length
@@ -158,12 +160,15 @@ async function catchUp(): Promise<void> {
     while (trail.depth !== goal()) {
       const target = goal()
       const last = trail.entries.length - 1
-      if (trail.depth > target || trail.depth < last) await traverse(Math.min(target, last))
+      // What opens by itself takes over an entry that is there; a touch makes a new one.
+      if (trail.depth > target || (trail.depth < last && !isTouched())) await traverse(Math.min(target, last))
       else write('pushState')
     }
     if (trail.entries[trail.depth]?.query !== pageAt(trail.depth).query) write('replaceState')
-    // The next page gets an entry of its own, made by the touch that opens it.
-    trail.entries.length = trail.depth + 1
+    // The next entry is kept for what opens by itself, if a touch has made it. A frame in the page may have ended it, which
+    // only `navigation` tells; the first page has none.
+    const isKept = (trail.depth === 0 || window.navigation) && trail.entries[trail.depth + 1]?.untouched === false
+    trail.entries.length = trail.depth + (isKept ? 2 : 1)
   } catch (error) {
     // Safari takes only so many entries in half a minute.
     if ((error as Error).name !== 'SecurityError') throw error
@@ -209,6 +214,8 @@ function onPopState(event: PopStateEvent): void {
     if (state.depth === trail.depth) return arrive?.()
     const wentBack = state.depth < trail.depth
     trail.depth = state.depth
+    // Chromium forgets the touch, too: its next back would skip the entries from which the app goes on without another.
+    lastTouch = -Infinity
     if (wentBack) control?.back()
   } else if (state && leftRuns.has(state.run)) {
     // Back leads there. In WebKit so does the app's own step down to the first page, where a closed page's frame has made

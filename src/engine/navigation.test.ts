@@ -158,6 +158,27 @@ test.each([
   expect(window.navigation.entries().map((entry) => entry.key)).not.toContain(key)
 })
 
+test('what comes by itself after back takes over the entry that a touch has made', async () => {
+  const app = await open()
+  document.body.click()
+  const made: [below: string, key: string][] = []
+  for (const path of [order, blank] as const) {
+    const below = app.path
+    navigateTo(path)
+    await settle()
+    made.unshift([below, window.navigation.currentEntry!.key])
+  }
+  for (const [below, key] of made) {
+    history.back()
+    await app.isAt(below)
+    navigateTo(order)
+    await settle()
+    expect(window.navigation.currentEntry!.key).toBe(key)
+    navigateBack()
+    await settle()
+  }
+})
+
 test.each([
   ['dropped', () => ({})],
   ['broken off', () => ({ committed: Promise.reject(new DOMException('Another one came', 'AbortError')) })],
