@@ -52,6 +52,10 @@ test('a home opens at the wanted category; another starts at page 1 with the cur
       { opt_id: '104', page: '2', list_id: 'list-1' },
       { opt_id: '0', page: '1', list_id: 'list-2' },
     ])
+  // The new goods are read from the first one.
+  await expect.poll(() => cards().length).toBe(10)
+  const bar = onTop('.category-bar')[0]!.getBoundingClientRect()
+  expect(cards()[0]!.getBoundingClientRect().top).toBeGreaterThanOrEqual(bar.bottom - 1)
 })
 
 test('Pinduoduo takes a coupon off only while it is to be had and the price reaches it', async () => {
