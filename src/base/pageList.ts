@@ -20,7 +20,7 @@ export interface PageWindow {
   standalone?: true
   /** Its query holds something secret: it stays in memory, and is gone after a reload. */
   secret?: true
-  /** It trusts its query, so only the app's own code can hand it one: from a link it opens with none. */
+  /** It trusts its query, so only the app's own code and the operator's links hand it one: any other opens it with none. */
   internal?: true
 }
 

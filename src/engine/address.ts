@@ -22,12 +22,15 @@ export function copyQuery(query: Query): Query {
 
 /**
  * Reads an address that comes from outside the app, such as "/pages/x/y?id=3" or "#/pages/x/y?data={…}".
- * Nothing when it names no page; never throws.
+ * Nothing when it names no page; never throws. An `internal` page believes only the operator's.
  */
-export function readAddress(address: string): Address | undefined {
+export function readAddress(address: string, byOperator = false): Address | undefined {
   const [start = '', ...rest] = address.trim().split('?')
   const path = start.replace(/^[^#]*#/, '').replace(/^\/+|\/+$/g, '')
-  if (isPagePath(path)) return { path, query: 'internal' in pageList[path] ? {} : readQuery(rest.join('?')) }
+  if (isPagePath(path)) {
+    const mayFillIn = byOperator || !('internal' in pageList[path])
+    return { path, query: mayFillIn ? readQuery(rest.join('?')) : {} }
+  }
   if (path) console.info('No such page:', path)
   return undefined
 }

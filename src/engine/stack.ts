@@ -250,8 +250,8 @@ export function goBackOrHome(): void {
 }
 
 /** Follows an address from outside: a server's link, a push, a shared link. Unknown ones open nothing. */
-export function openLink(address: string): boolean {
-  const target = readAddress(address)
+export function openLink(address: string, { byOperator = false } = {}): boolean {
+  const target = readAddress(address, byOperator)
   if (!target) return false
   if (isTabPath(target.path)) switchTab(target.path)
   else navigateTo(target.path, target.query)

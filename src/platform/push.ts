@@ -27,7 +27,7 @@ export function startPush(): void {
 function navigatorToPath({ pages, scenes, notice_id }: PushExtras): void {
   if (notice_id && notice_id !== '0') void markRead(notice_id, 'system')
   if (!scenesWithPage.includes(Number(scenes))) reLaunch(homePath)
-  else if (pages) openLink(pages)
+  else if (pages) openLink(pages, { byOperator: true })
 }
 
 /** Nobody waits for the answer. */

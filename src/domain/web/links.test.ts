@@ -10,6 +10,7 @@ const blank = 'otherPages/pages/testUrl/webViewUrl'
 const web = 'otherPages/pages/otherweb/index'
 const url = 'https://example.com/a?b=1&c=2#d'
 const home = 'pages/index/index'
+const rank = 'otherPages/pages/tiktok/rank'
 
 test('follows the links of built pages', async () => {
   const app = await openApp({ at: 'pages/my/index' })
@@ -17,6 +18,8 @@ test('follows the links of built pages', async () => {
     [{ type: 'custom', params: { url } }, web, { url }],
     [{ type: 'shop', link_type: 1, path: `/${blank}?id=7` }, blank, { id: '7' }],
     [{ type: 'shop', link_type: '1', path: `/${home}` }, home],
+    // No stranger's link may fill in this one.
+    [{ type: 'shop', link_type: 1, path: `/${rank}?data={"type":2}` }, rank, { data: { type: 2 } }],
     [{ type: 'goods', path: blank }, blank],
     [{ type: 'goods', path: 'pages/gone' }, home],
     [{ type: 'shop', link_type: 0, path: blank }, home],
@@ -35,6 +38,7 @@ test('follows ads', async () => {
     [{ link_type: 2, link: url }, web, { url }],
     [{ link_type: '1', system: 'ThisSystem', pages: `${blank}?data={"id":7}` }, blank, { data: { id: 7 } }],
     [{ link_type: 1, system: 'ThisSystem', pages: home }, home],
+    [{ link_type: 1, system: 'ThisSystem', pages: `/${rank}?data={"type":2}`, byShop: true }, rank],
     [{ link_type: 3, pages: blank }, home],
   ]
   for (const [ad, path, query = {}] of cases) {

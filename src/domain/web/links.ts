@@ -26,6 +26,8 @@ export interface Ad {
   /** A page with its query, in the app or in the mini program. */
   pages?: string
   system?: 'ThisSystem' | 'MnpSystem' | (string & {})
+  /** A shop's own, not the operator's. */
+  byShop?: true
 }
 
 /** An outside web page inside the app, headed by its site's name; by the title where the app vouches for it. */
@@ -40,14 +42,14 @@ export function handleAppStyleJump({ link }: { link?: WidgetLink }): void {
   if (!link) return
   const { type, link_type, path = '' } = link
   if (type === 'custom') openWeb(link.params?.url)
-  else if (type !== 'shop' || Number(link_type) === 1) openLink(path)
+  else if (type !== 'shop' || Number(link_type) === 1) openLink(path, { byOperator: true })
   else if (Number(link_type) === 2) void miniProgramNav(path, link.index)
 }
 
-export function advBtn({ link_type, link, pages = '', system }: Ad): void {
+export function advBtn({ link_type, link, pages = '', system, byShop }: Ad): void {
   switch (Number(link_type)) {
     case 1:
-      if (system === 'ThisSystem') openLink(pages)
+      if (system === 'ThisSystem') openLink(pages, { byOperator: !byShop })
       else if (system === 'MnpSystem') void miniProgramNav(pages, link)
       break
     case 2:
