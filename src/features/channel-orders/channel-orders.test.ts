@@ -83,6 +83,8 @@ test('an unpaid phone bill is paid at the cashier', async () => {
   await app.tap('话费')
   await app.tap('立即支付')
   await app.tap('支付宝支付')
+  // The mall numbers its orders on its own: one of these ids may be another order there.
+  expect(await app.world.calls('order/getOrderDetail')).toEqual([])
   await app.tap(/^立即支付/)
   await app.tap('确认付款')
   await app.tap(/^查看订单/)
