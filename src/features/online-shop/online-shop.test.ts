@@ -54,7 +54,9 @@ test('following shows on both panes', async () => {
 test('a card that was first topped up on a page above shows its balance, and opens by its number', async () => {
   const cardPage = 'packagePageA/pages/my/club-card/club-card-online/club-card-online-detail'
   const recharge = 'packagePageA/pages/index/invest/invest_list'
-  const app = await open(9001, { pages: { [cardPage]: blank, [recharge]: blank } })
+  // Without a card yet, this one of the shop's two records may say nothing of it.
+  const answers = { 'shop/getShopInfo': { data: { id: 9001, card_info: {} } } }
+  const app = await open(9001, { pages: { [cardPage]: blank, [recharge]: blank }, answers })
   await app.tap('立即充值')
   await app.isAt(recharge)
   const card_info = { card_no: 'M1', balance: '330.00', status: 1 }
