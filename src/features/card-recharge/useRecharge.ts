@@ -30,7 +30,10 @@ export function useRecharge(shopId: string, welfare: boolean) {
 
   async function askForOffer() {
     const answer = await getRechargeOffer(shopId, welfare)
-    if (answer.code === noOffer) leaveAfter(1000, () => offer.failed && leave())
+    if (answer.code === noOffer) {
+      if (isOnTop.value) toast(answer.msg)
+      leaveAfter(1000, () => offer.failed && leave())
+    }
     return answer
   }
   /** Each show begins with the first package, but an offer that is merely read anew takes no choice from under the finger. */
