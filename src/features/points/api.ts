@@ -74,7 +74,7 @@ export const getPendingChannels = () =>
   readByPost(
     'credit/get_recorded_order',
     {},
-    record({ recordedCredit: num, tablist: list(record({ channel_name: text, channel_code: text })) }),
+    record({ recordedCredit: pointsOrZero, tablist: list(record({ channel_name: text, channel_code: text })) }),
   )
 
 export const getPendingOrders = (type: string, page: PageFields) =>
