@@ -70,7 +70,7 @@ export default defineArea({
   api: {
     'out/channelType': ({ world }) => ok(channelTabs(world)),
     'out/cates': ({ world, data: { city_adcode = '' } }) => ok(guideGroups(world, cityCodeOf(city_adcode || '330100'))),
-    'search/hotSearch': () => ok(['明前龙井', '小笼包', '羽毛球馆', '草莓', '会员充值', '露营']),
+    'search/hotSearch': () => ok(['龙井', '小笼包', '羽毛球馆', '草莓', '奶茶', '露营']),
     'out/linkSearch'({ world, data: { content = '' } }) {
       if (!content) return fail('请输入链接')
       const type = linkSigns.findIndex((sign) => sign.test(content)) + 1

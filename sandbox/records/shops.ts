@@ -1,6 +1,7 @@
 import { cityCodeOf, metres, placeOf } from './cities'
 import { picture, records, type World } from '../kit'
 import { clockText, now } from './money'
+import { dishesOf } from './menus'
 
 /*
  * The local merchants. A merchant's line: name, category, kind, longitude and latitude, address, ways of handing over
@@ -473,7 +474,8 @@ export function findShops(world: World, data: Record<string, string>): ShopRow[]
     .filter((shop) => api_scenes !== 'rechargeCard' || shop.recharge_list.length)
     .filter(
       (shop) =>
-        !keywords || [shop, { name: shop.type_name }, ...shop.offers].some(({ name }) => name.includes(keywords)),
+        !keywords ||
+        [shop, { name: shop.type_name }, ...shop.offers, ...dishesOf(shop)].some(({ name }) => name.includes(keywords)),
     )
   const price = (shop: Shop) => Math.min(...shop.offers.map((offer) => offer.price))
   if (field === 'user_num') found.sort((a, b) => b.user_num - a.user_num)
