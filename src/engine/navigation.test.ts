@@ -161,14 +161,16 @@ test.each([
 test('what comes by itself after back takes over the entry that a touch has made', async () => {
   const app = await open()
   document.body.click()
-  const made: [below: string, key: string][] = []
-  for (const path of [order, blank] as const) {
-    const below = app.path
+  const made = []
+  for (const [below, path] of [
+    ['pages/index/index', order],
+    [order, blank],
+  ] as const) {
     navigateTo(path)
     await settle()
-    made.unshift([below, window.navigation.currentEntry!.key])
+    made.unshift({ below, key: window.navigation.currentEntry!.key })
   }
-  for (const [below, key] of made) {
+  for (const { below, key } of made) {
     history.back()
     await app.isAt(below)
     navigateTo(order)
