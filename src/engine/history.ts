@@ -166,7 +166,7 @@ async function catchUp(): Promise<void> {
     }
     if (trail.entries[trail.depth]?.query !== pageAt(trail.depth).query) write('replaceState')
     // The next entry is kept for what opens by itself, if a touch has made it. A frame in the page may have ended it, which
-    // only `navigation` tells; the first page has none.
+    // only `navigation` tells; the first page seldom has one.
     const isKept = (trail.depth === 0 || window.navigation) && trail.entries[trail.depth + 1]?.untouched === false
     trail.entries.length = trail.depth + (isKept ? 2 : 1)
   } catch (error) {
