@@ -121,11 +121,12 @@ function write(how: 'pushState' | 'replaceState'): void {
   const kept = 'secret' in pageList[path] ? undefined : query
   history[how]({ run, depth: at, query: kept, whose: control?.whose() } satisfies EntryState, '', `#/${path}`)
   trail.depth = at
-  // A new entry ends all that were ahead.
-  if (how === 'pushState') trail.entries.length = at
   const untouched = how === 'pushState' ? !isTouched() : trail.entries[at]?.untouched
   trail.entries[at] = { key: window.navigation?.currentEntry?.key, query, untouched }
-  if (how === 'pushState') trail.length = history.length
+  if (how === 'replaceState') return
+  // A new entry ends all that were ahead.
+  trail.entries.length = at + 1
+  trail.length = history.length
 }
 
 export function follow(next: readonly Address[]): void {
@@ -153,10 +154,7 @@ async function catchUp(): Promise<void> {
     await Promise.resolve()
     const first = firstUntouched()
     // Back to below it: from there on the pages get new entries.
-    if (first > 0 && first <= trail.depth && isTouched()) {
-      await traverse(first - 1)
-      trail.entries.length = trail.depth + 1
-    }
+    if (first > 0 && first <= trail.depth && isTouched()) await traverse(first - 1)
     while (trail.depth !== goal()) {
       const target = goal()
       const last = trail.entries.length - 1
