@@ -163,10 +163,12 @@ async function catchUp(): Promise<void> {
       else write('pushState')
     }
     if (trail.entries[trail.depth]?.query !== pageAt(trail.depth).query) write('replaceState')
-    // The next entry is kept for what opens by itself, if a touch has made it. A frame in the page may have ended it, which
-    // only `navigation` tells; the first page seldom has one.
-    const isKept = (trail.depth === 0 || window.navigation) && trail.entries[trail.depth + 1]?.untouched === false
-    trail.entries.length = trail.depth + (isKept ? 2 : 1)
+    // The entries ahead are kept for what opens by itself. A frame in the page may have ended them, which only `navigation`
+    // tells; the first page seldom has one.
+    if (!window.navigation) {
+      const isKept = trail.depth === 0 && trail.entries[1]?.untouched === false
+      trail.entries.length = trail.depth + (isKept ? 2 : 1)
+    }
   } catch (error) {
     // Safari takes only so many entries in half a minute.
     if ((error as Error).name !== 'SecurityError') throw error

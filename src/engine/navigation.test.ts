@@ -139,15 +139,20 @@ test('the browser follows the stack, and its back control closes popups, then pa
 })
 
 let waited = 0
+/** The browser has forgotten the last touch by then. */
+function waitLong() {
+  const now = performance.now.bind(performance)
+  waited += 10_000
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + waited)
+  onTestFinished(() => clock.mockRestore())
+}
+
 test.each([
   ['popup that was closed', () => openPopup(() => {})],
   ['page', () => (navigateTo(order), () => {})],
 ])('the entry of a %s that came by itself is made anew at the next touch', async (_, come) => {
   await open()
-  const now = performance.now.bind(performance)
-  waited += 10_000
-  const clock = vi.spyOn(performance, 'now').mockImplementation(() => now() + waited)
-  onTestFinished(() => clock.mockRestore())
+  waitLong()
   const close = come()
   await expect.poll(() => history.state.depth).toBe(1)
   const { key } = window.navigation.currentEntry!
@@ -158,26 +163,26 @@ test.each([
   expect(window.navigation.entries().map((entry) => entry.key)).not.toContain(key)
 })
 
-test('what comes by itself after back takes over the entry that a touch has made', async () => {
+test.each([
+  ['soon after a touch', () => document.body.click()],
+  ['long after one', waitLong],
+])('what comes by itself after back takes over the entries made %s', async (_, pass) => {
   const app = await open()
-  document.body.click()
-  const made = []
-  for (const [below, path] of [
-    ['pages/index/index', order],
-    [order, blank],
-  ] as const) {
+  pass()
+  const keys = []
+  for (const path of [order, blank] as const) {
     navigateTo(path)
     await settle()
-    made.unshift({ below, key: window.navigation.currentEntry!.key })
+    keys.push(window.navigation.currentEntry!.key)
   }
-  for (const { below, key } of made) {
+  for (const below of [order, 'pages/index/index'] as const) {
     history.back()
     await app.isAt(below)
+  }
+  for (const key of keys) {
     navigateTo(order)
     await settle()
     expect(window.navigation.currentEntry!.key).toBe(key)
-    navigateBack()
-    await settle()
   }
 })
 
