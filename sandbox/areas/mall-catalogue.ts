@@ -1,6 +1,6 @@
 import { defineArea, fail, ok, pageOf, picture, type World } from '../kit'
 import { brandOf, brands, classes, goodsOfClass, goodsPage, mallGoods, originOf, sortGoods } from '../records/catalogue'
-import { goods, goodsRow, isLocal, priceNow, type Goods } from '../records/goods'
+import { goods, goodsRow, isForPoints, priceNow, type Goods } from '../records/goods'
 import { cateringVouchers, goodsOfShop, isRecuperationGoods, shopSummary } from '../records/onlineShops'
 
 type Fields = Record<string, string>
@@ -107,13 +107,11 @@ export default defineArea({
       })
     },
     'vorlix/goods/integralList': () => ok(pointTiers),
-    /** A hundred points are one yuan. Its rows stand under `data`. */
+    /** Its rows stand under `data`. */
     'vorlix/goods/integralPreferred'({ world, data }) {
       const [from = 0, to = Infinity] = data.field === 'between' ? data.quite!.split(',').map(Number) : []
-      const points = (item: Goods) => Math.round(item.price * 100)
-      const offered = goods(world).filter(
-        (item) => item.stock && !item.menu && item.id % (isLocal(item) ? 13 : 3) === 0,
-      )
+      const points = (item: Goods) => Math.round(priceNow(item) * 100)
+      const offered = goods(world).filter((item) => item.stock && isForPoints(item))
       const list = sortGoods(offered, {}).filter((item) => points(item) >= from && points(item) < to)
       const rows = pageOf(list, data).map((item) => {
         const { type, shoptype, other_type } = shopSummary(world, item.shop)

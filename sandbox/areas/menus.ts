@@ -1,7 +1,7 @@
 import { film } from '../draw/film'
 import { defineArea, fail, ok, picture, type World } from '../kit'
 import { isCollected } from '../records/favourites'
-import { goods, goodsImage, goodsOf, goodsRow, type Goods } from '../records/goods'
+import { goods, goodsImage, goodsOf, goodsRow, isForPoints, type Goods } from '../records/goods'
 import { itemsOf, skuRow, specOf } from '../records/items'
 import { shopOf } from '../records/shops'
 
@@ -38,7 +38,7 @@ function detailOf(world: World, item: Goods) {
     ],
     sales_sum: item.sold,
     packaging_fee: (item.packaging ?? 0).toFixed(2),
-    credit_discount_total: item.price < 40 ? Math.round(item.price * 100) : 0,
+    credit_discount_total: isForPoints(item) ? Math.round(item.price * 100) : 0,
     content: `${lines(`${item.name}，${item.remark ?? '本店人气之选'}。`)}<img src="${image}">`,
     copywriting: lines(
       '价格说明',

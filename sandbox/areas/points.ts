@@ -12,7 +12,7 @@ import { pointsCardCode, pointsCards, shopPoints } from '../records/shopPoints'
 const guide =
   '<h3>怎样获得积分？</h3><p>在商城下单、到店扫码付款，或从导购页去合作平台购物，都能获得积分。</p>' +
   '<h3>积分什么时候到账？</h3><p>到店付款即时到账；商城订单在确认收货后到账；合作平台的订单在结算后到账。</p>' +
-  '<h3>积分怎么用？</h3><p>100积分抵1元，下单时勾选即可，每单最多抵商品金额的10%。</p>'
+  '<h3>积分怎么用？</h3><p>100积分抵1元，下单时勾选即可，每单最多抵商品金额的10%；积分优选的商品可全额兑换。</p>'
 
 const page = <T>(rows: T[], { page = '', limit = '' }: Call['data']) => ({
   lists: pageOf(rows, { page_no: page, page_size: limit }),

@@ -292,6 +292,9 @@ export const goodsOf = (world: World, id: unknown): Goods | undefined =>
 
 export const isLocal = (item: Goods): boolean => item.category === 0
 
+/** Points can pay all of it, a fen each; of anything else they pay a tenth. */
+export const isForPoints = (item: Goods): boolean => !item.menu && item.id % (isLocal(item) ? 11 : 3) === 0
+
 export const goodsImage = (world: World, item: Goods): string => picture(world, item.thing, item.id)
 
 /** A sale's price holds everywhere; the ordinary one is struck beside it. */

@@ -2,7 +2,7 @@ import type { Person, World } from '../kit'
 import type { AddressRecord } from './addresses'
 import { cardsAt, smartCardOf, type Card } from './cards'
 import { appliesAt, heldBy, type HeldCoupon } from './coupons'
-import { isLocal } from './goods'
+import { isForPoints, isLocal } from './goods'
 import type { Item } from './items'
 import { fen, sum } from './money'
 import { pointsOf } from './points'
@@ -141,7 +141,7 @@ export function smartAccountsFor(world: World, person: Person, lines: Line[]): S
 }
 
 /** Takes an amount off the shops in turn, from each no more than it has `room` for. */
-function spread(shops: Amounts[], key: keyof Amounts, amount: number, room: (part: Amounts) => number): void {
+function spread<A extends Amounts>(shops: A[], key: keyof Amounts, amount: number, room: (part: A) => number): void {
   for (const part of shops) {
     part[key] = Math.min(amount, room(part))
     amount -= part[key]
@@ -187,8 +187,12 @@ export function price<L extends Line>(world: World, person: Person, lines: L[], 
     platformCoupon === 'best' ? 'best' : [platformCoupon],
   )
   spread(shops, 'platform', worth(platformCoupons), goodsLeft)
-  // Points pay a tenth at most.
-  spread(shops, 'usablePoints', pointsOf(world, person.id), (part) => Math.floor(goodsLeft(part) / 10))
+  spread(shops, 'usablePoints', pointsOf(world, person.id), (part) => {
+    const left = goodsLeft(part)
+    const forPoints = sum(part.lines, ({ item, num }) => (isForPoints(item.goods) ? fen(item.price) * num : 0))
+    const whole = Math.min(left, forPoints)
+    return whole + Math.floor((left - whole) / 10)
+  })
   spread(shops, 'points', points, (part) => part.usablePoints)
   spread(shops, 'smartCard', usedAccount?.balance ?? 0, dueOf)
 

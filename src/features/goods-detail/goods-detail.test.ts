@@ -210,16 +210,16 @@ test("a stay is marked for the checkout, and its shop takes the page's place", a
 })
 
 test('the travel page tells the points of the chosen item, and leads to the travel checkout', async () => {
-  const app = await open(12802, { at: travel })
-  await app.sees('12800积分全额兑换')
+  const app = await open(12804, { at: travel })
+  await app.sees('69800积分全额兑换')
   await app.tap('立即购买')
   await app.tap('周末通用')
-  await app.sees('13800积分全额兑换')
+  await app.sees('70800积分全额兑换')
   await app.tap('去下单')
   await app.isAt('page_other/pages/travel/pay_order')
   expect(app.query!.data).toEqual({
     type: 'shopPay',
-    goods: [{ goods_id: '12802', item_id: '1280202', shop_id: '128', num: 1 }],
+    goods: [{ goods_id: '12804', item_id: '1280402', shop_id: '128', num: 1 }],
     couponId: '',
   })
 })
