@@ -3,7 +3,7 @@ import { defineArea, fail, ok, orNone, pageOf, picture, type Call, type Endpoint
 import { gathering } from '../records/carts'
 import { cityCodeOf, provinces } from '../records/cities'
 import { appliesAt, couponOf, type Coupon } from '../records/coupons'
-import { goodsOf, goodsRow } from '../records/goods'
+import { goodsRow } from '../records/goods'
 import { anyShopRow, cardFields, jointShops, onlineClasses, openOnlineShops } from '../records/jointShops'
 import { goodsOfShop, isRecuperationGoods } from '../records/onlineShops'
 import { findShops, shopCategories, shopOf, shops } from '../records/shops'
@@ -58,7 +58,7 @@ function offlineGoods(call: Call, coupon: Coupon) {
   const { world, data } = call
   const found = couponShops(call, coupon)
     .filter((shop) => !data.first_cate_id || shop.category === Number(data.first_cate_id))
-    .flatMap((shop) => shopOf(world, shop.id)!.offers.map(({ id }) => ({ shop, item: goodsOf(world, id)! })))
+    .flatMap((shop) => goodsOfShop(world, shop.id).flatMap((item) => (item.menu ? [] : { shop, item })))
   return couponPage(found, data).map(({ shop, item }) => ({
     ...goodsRow(world, item),
     remark: `${shop.name} · ${shop.type_name}`,

@@ -14,7 +14,7 @@ const everybody = records(
       [
         personWith(world).id,
         {
-          goods: new Set([5006, shops(world)[3]!.offers[0]!.id, 5061, 5043, 5035]),
+          goods: new Set([5006, shops(world)[4]!.offers[0]!.id, 5061, 5043, 5035]),
           shops: new Set([9004, shops(world)[3]!.id, 9007]),
         },
       ],

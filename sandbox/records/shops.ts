@@ -1,7 +1,7 @@
 import { cityCodeOf, metres, placeOf } from './cities'
 import { picture, records, type World } from '../kit'
 import { clockText, now } from './money'
-import { dishesOf } from './menus'
+import { dishesOf, sellsGoods } from './menus'
 
 /*
  * The local merchants. A merchant's line: name, category, kind, longitude and latitude, address, ways of handing over
@@ -453,7 +453,7 @@ export function shopRow(world: World, shop: Shop, from: { lng?: string; lat?: st
     is_run: isOpen(shop) ? 1 : 0,
     distance:
       from.lng && from.lat ? metres({ lng: from.lng, lat: from.lat }, { lng: shop.longitude, lat: shop.latitude }) : '',
-    goods_list: offers.map(({ id, name, price, market }) => ({
+    goods_list: (sellsGoods(shop) ? offers : []).map(({ id, name, price, market }) => ({
       id,
       name,
       min_price: price.toFixed(2),
@@ -475,7 +475,9 @@ export function findShops(world: World, data: Record<string, string>): ShopRow[]
     .filter(
       (shop) =>
         !keywords ||
-        [shop, { name: shop.type_name }, ...shop.offers, ...dishesOf(shop)].some(({ name }) => name.includes(keywords)),
+        [shop, { name: shop.type_name }, ...(sellsGoods(shop) ? shop.offers : []), ...dishesOf(shop)].some(({ name }) =>
+          name.includes(keywords),
+        ),
     )
   const price = (shop: Shop) => Math.min(...shop.offers.map((offer) => offer.price))
   if (field === 'user_num') found.sort((a, b) => b.user_num - a.user_num)

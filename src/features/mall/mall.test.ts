@@ -178,7 +178,7 @@ test('favourites say why they stay shut, and open in the page of their kind', as
   const app = await openApp({ at: 'onlinePages/pages/collect/index', signedIn: true })
   await app.tap('眉县翠香猕猴桃')
   await app.sees('商品库存不足')
-  await app.tap('龙井一壶配四色茶点')
+  await app.tap('招牌肉蟹煲2-3人餐')
   await app.isAt('packagePageA/pages/index/card/card_detail')
   await app.back()
   await app.tap('店铺')
