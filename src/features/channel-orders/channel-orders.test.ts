@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
-import { sendTwice } from '../../../tests/loseAnswer'
+import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { myRequest } from '../../platform/request'
 import { dayText } from './filter'
 
@@ -54,9 +54,10 @@ test.each(['taobao', 'jd', 'pdd', 'vip', 'suning', 'kaola', 'mogu'])('an order o
   await app.sees(title)
 })
 
+const order = { province: '浙江省', city: '杭州市', type: 0, card_num: '660012345', livepay_id: 101 }
+
 test('unpaid electricity is cancelled or paid from its list', async () => {
   const app = await open('jd')
-  const order = { province: '浙江省', city: '杭州市', type: 0, card_num: '660012345', livepay_id: 101 }
   await Promise.all([post('wikeyun/create', order), post('wikeyun/create', order)])
   await app.tap('电费')
   await app.tap('取消订单')
@@ -75,6 +76,26 @@ test('unpaid electricity is cancelled or paid from its list', async () => {
   await app.sees('支付成功')
   await app.misses('待支付')
   expect(await app.world.act('books')).toMatchObject({ taken: ['wechat 97.00'] })
+})
+
+test('an order is cancelled far down the list, which stays there, and begins anew only where that fails', async () => {
+  const app = await open('jd')
+  await Promise.all(Array.from({ length: 11 }, () => post('wikeyun/create', order)))
+  const cancel = async (nth: number) => {
+    await app.tap('取消订单', nth)
+    await app.tap('确定')
+  }
+  await app.tap('电费')
+  ;(await app.sees('轻轻上拉')).scrollIntoView()
+  await expect.poll(() => app.findAll('待支付')).toHaveLength(11)
+  await cancel(10)
+  await app.sees('已取消')
+  expect(app.findAll('待支付')).toHaveLength(10)
+
+  await app.rests()
+  loseAnswer('out/orders')
+  await cancel(0)
+  await expect.poll(() => app.findAll('待支付')).toHaveLength(9)
 })
 
 test('an unpaid phone bill is paid at the cashier', async () => {
