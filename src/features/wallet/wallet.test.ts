@@ -111,6 +111,8 @@ test('a first password must be whole, confirmed and not plain, and an SMS code c
 
 test('a password is changed with the right old one', async () => {
   const app = await openApp({ at: pd, query: { data: { token: 'token-xiaoman', from: 'resetPd' } } })
+  // A refused new one empties every field, and the next try begins with the old one again.
+  await typeWalletPassword(app, '258036111111111111')
   await typeWalletPassword(app, '258037902741902741')
   await app.sees('支付密码错误')
   await app.tap('请输入原来的密码')
