@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../tests/app'
+import { holdBack } from '../../../tests/holdBack'
 import { loseAnswer, sendTwice } from '../../../tests/loseAnswer'
 import { myRequest } from '../../platform/request'
 import { dayText } from './filter'
@@ -88,7 +89,11 @@ test('an order is cancelled far down the list, which stays there, and begins ane
   await app.tap('电费')
   ;(await app.sees('轻轻上拉')).scrollIntoView()
   await expect.poll(() => app.findAll('待支付')).toHaveLength(11)
+  const goOn = holdBack('out/orders')
   await cancel(10)
+  await goOn.asked
+  expect(document.querySelector('.row[inert]')?.textContent, 'It can be paid no more').toContain('立即付款')
+  goOn()
   await app.sees('已取消')
   expect(app.findAll('待支付')).toHaveLength(10)
 

@@ -105,7 +105,7 @@ test('a code is exchanged once', async () => {
   await app.sees('无效券码')
   expect(await app.world.calls('coupon/couponIncorporation')).toHaveLength(1)
 
-  await app.type('请输入16位兑换码', ' LUMIQ 2026 NEWYEAR!')
+  await app.type('请输入16位兑换码', ' LUMIQ 2026 NEWYEAR')
   // The look at what there was before is no condition, and no news.
   loseAnswer('Coupon/myCouponList')
   await app.tap('立即兑换')
