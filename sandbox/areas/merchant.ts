@@ -5,7 +5,7 @@ import { chatAddress } from '../records/chats'
 import { cardOffer } from '../records/cardOffers'
 import { shopCoupons } from '../records/coupons'
 import { isFollowed } from '../records/favourites'
-import { isBare, minimumOf, sellsGoods } from '../records/menus'
+import { isBare, minimumOf, offersOf, sellsGoods } from '../records/menus'
 import { goodsOfShop, onlineShopOf, shopSummary, type OnlineShop } from '../records/onlineShops'
 import { shopNotice, shopOf, shopRow, type Shop, type ShopRow } from '../records/shops'
 import { introOf } from '../records/travel'
@@ -65,7 +65,7 @@ export default defineArea({
       const shop = shopOf(world, data.shop_id)
       const promoted = goodsOfShop(world, data.shop_id).filter((item) => item.promotion)
       const online = promoted.slice(0, 3).map((item) => ({ ...item, price: item.promotion! }))
-      const offers = !shop ? online : sellsGoods(shop) && shop.id % 4 === 1 ? shop.offers : []
+      const offers = !shop ? online : shop.id % 4 === 1 ? offersOf(shop) : []
       return ok(
         offers.map(({ id, name, price, thing }) => ({
           file_url: poster(world, {

@@ -1,5 +1,5 @@
 import { picture, records, type World } from '../kit'
-import { dishesOf, sellsGoods } from './menus'
+import { dishesOf, offersOf } from './menus'
 import { shops } from './shops'
 
 /*
@@ -270,22 +270,20 @@ export const mallCategoryId = (name: string): number => categories.find((categor
 /** Everything on sale: the mall's goods first, then the merchants' offers, then their menus. */
 export const goods = records<Goods[]>((world) => [
   ...structuredClone(written),
-  ...shops(world)
-    .filter(sellsGoods)
-    .flatMap((shop) =>
-      shop.offers.map((offer): Goods => ({
-        ...offer,
-        stock: 60 + (offer.id % 90),
-        sold: shop.user_num + (offer.id % 57),
-        points: Math.floor((offer.price * shop.give_credit_growth) / 100),
-        label: 0,
-        category: 0,
-        bonded: false,
-        shop: shop.id,
-        shopWay: shop.category === 5 ? 0 : 1,
-        specType: offer.id % 2 ? 1 : 2,
-      })),
-    ),
+  ...shops(world).flatMap((shop) =>
+    offersOf(shop).map((offer): Goods => ({
+      ...offer,
+      stock: 60 + (offer.id % 90),
+      sold: shop.user_num + (offer.id % 57),
+      points: Math.floor((offer.price * shop.give_credit_growth) / 100),
+      label: 0,
+      category: 0,
+      bonded: false,
+      shop: shop.id,
+      shopWay: shop.category === 5 ? 0 : 1,
+      specType: offer.id % 2 ? 1 : 2,
+    })),
+  ),
   ...shops(world).flatMap(dishesOf),
 ])
 

@@ -79,6 +79,7 @@ const menus: Record<number, string> = { 1: meals, 2: drinks, 3: bakery, 4: grill
 /** Some merchants only hand out coupons and cards; the theatre has nothing but its address. */
 export const isBare = (shop: Shop): boolean => shop.id === 111
 export const sellsGoods = (shop: Shop): boolean => !isBare(shop) && shop.id !== 104 && shop.category !== 6
+export const offersOf = (shop: Shop): Shop['offers'] => (sellsGoods(shop) ? shop.offers : [])
 
 /** The least goods amount of an order, in yuan. */
 export const minimumOf = (shop: Shop): number => (shop.shop_method.includes(1) ? 20 : 0)

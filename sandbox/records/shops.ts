@@ -1,7 +1,7 @@
 import { cityCodeOf, metres, placeOf } from './cities'
 import { picture, records, type World } from '../kit'
 import { clockText, now } from './money'
-import { dishesOf, sellsGoods } from './menus'
+import { dishesOf, offersOf } from './menus'
 
 /*
  * The local merchants. A merchant's line: name, category, kind, longitude and latitude, address, ways of handing over
@@ -446,14 +446,14 @@ function isOpen({ other: { run_start_time, run_end_time } }: Shop): boolean {
 }
 
 export function shopRow(world: World, shop: Shop, from: { lng?: string; lat?: string }): ShopRow {
-  const { category: _c, city: _i, district: _d, user_num: _u, offers, ...row } = shop
+  const { category: _c, city: _i, district: _d, user_num: _u, offers: _o, ...row } = shop
   return {
     ...row,
     logo: shopLogo(world, shop),
     is_run: isOpen(shop) ? 1 : 0,
     distance:
       from.lng && from.lat ? metres({ lng: from.lng, lat: from.lat }, { lng: shop.longitude, lat: shop.latitude }) : '',
-    goods_list: (sellsGoods(shop) ? offers : []).map(({ id, name, price, market }) => ({
+    goods_list: offersOf(shop).map(({ id, name, price, market }) => ({
       id,
       name,
       min_price: price.toFixed(2),
@@ -475,7 +475,7 @@ export function findShops(world: World, data: Record<string, string>): ShopRow[]
     .filter(
       (shop) =>
         !keywords ||
-        [shop, { name: shop.type_name }, ...(sellsGoods(shop) ? shop.offers : []), ...dishesOf(shop)].some(({ name }) =>
+        [shop, { name: shop.type_name }, ...offersOf(shop), ...dishesOf(shop)].some(({ name }) =>
           name.includes(keywords),
         ),
     )

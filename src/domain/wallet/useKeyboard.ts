@@ -53,10 +53,16 @@ export function useKeyboard(page: WalletPage, rule: Rule, { later = false } = {}
       keyboard.focused = [...handles.keys()].find(isShort)
     },
 
-    /** Empties every field for another try, which starts in the one named. */
-    clear(focus?: PassGuard) {
+    /** Empties every field, and the keyboard goes away. */
+    clear() {
       handles.forEach((handle) => handle?.clearAllPwd())
-      keyboard.focused = focus
+      keyboard.focused = undefined
+    },
+
+    /** Empties every field for another try, which starts in the page's first. */
+    startAgain() {
+      keyboard.clear()
+      keyboard.focused = [...handles.keys()][0]
     },
 
     /** The field's cipher; where there is none, the user is told and starts again. */
@@ -64,7 +70,7 @@ export function useKeyboard(page: WalletPage, rule: Rule, { later = false } = {}
       const reading = handles.get(field)?.getValue() ?? { failure: 'EMPTY' }
       if (!reading.failure) return reading.cipher
       toast(failures[reading.failure])
-      keyboard.clear(field)
+      keyboard.startAgain()
       return undefined
     },
 

@@ -1,11 +1,10 @@
 import { shallowReactive } from 'vue'
-import type { PassGuard } from '../../domain/wallet/passGuard'
 import type { Keyboard } from '../../domain/wallet/useKeyboard'
 
 export type NewPassword = ReturnType<typeof newPassword>
 
-/** A new password and its confirmation, drawn by `NewPasswordFields`. Another try starts in the page's first field. */
-export function newPassword(keyboard: Keyboard, firstOfPage?: PassGuard) {
+/** A new password and its confirmation, drawn by `NewPasswordFields`. */
+export function newPassword(keyboard: Keyboard) {
   const entry = shallowReactive({
     first: keyboard.addField(),
     again: keyboard.addField(),
@@ -18,7 +17,7 @@ export function newPassword(keyboard: Keyboard, firstOfPage?: PassGuard) {
       entry.differs = first.getHash() !== again.getHash()
       if (!entry.differs) entry.breaksRule = first.getValid() === 1
       if (!entry.differs && !entry.breaksRule) return keyboard.read(first)
-      keyboard.clear(firstOfPage ?? first)
+      keyboard.startAgain()
       return undefined
     },
   })
