@@ -93,6 +93,8 @@ export function takeTrouble(): unknown[] {
 const { setTimeout } = globalThis
 /** `VITE_LAG=200 npm test` holds each answer for up to so many ms, which shows the tests that pass by luck. */
 const lag = Number(import.meta.env.VITE_LAG)
+/** `VITE_LATE=400 npm test` looks at the page only after so many ms, as on a busy machine. */
+const late = Number(import.meta.env.VITE_LATE)
 
 /**
  * The sandbox as a test sees it: other people's doings, set answers, and what the app has sent. The app's requests and
@@ -278,6 +280,7 @@ class TestApp {
 
   /** Waits; a failure names the page that is on screen by then. */
   async until(isSo: () => boolean, failure: string, timeout?: number): Promise<void> {
+    if (late) await new Promise((next) => setTimeout(next, late))
     try {
       await expect.poll(isSo, { interval: 20, timeout }).toBe(true)
     } catch (error) {

@@ -53,7 +53,7 @@ test('a lost network is told once, ends the step, and is over when it is back', 
 
 test('the loading sign stays on the page that waits, whatever another page hears meanwhile', async () => {
   const answers = { 'some/form': {}, 'some/list': {} }
-  const app = await openApp({ at: 'otherPages/pages/testUrl/webViewUrl', answers })
+  const app = await openApp({ at: 'otherPages/pages/testUrl/webViewUrl', answers, signedIn: true })
   const release = holdBack('some/form')
   const sent = myRequest({ url: 'some/form', method: 'POST' })
   await app.sees('加载中')

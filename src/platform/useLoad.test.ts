@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref, watch } from 'vue'
 import { openApp } from '../../tests/app'
+import { holdBack } from '../../tests/holdBack'
 import { isKnown, isPositive } from '../ui/format'
 import Loaded from '../ui/Loaded.vue'
 import { amount, flag, id, list, maybe, num, orZero, record, text, type Clean } from './clean'
@@ -83,11 +84,13 @@ test('what is refused for want of a sign-in comes after it, also where the refus
 
 test('the newest answer wins', async () => {
   const app = await open({ 'card/1': { data: { name: '金卡' } }, 'card/3': { data: { name: '银卡' } } })
-  await app.world.answer('card/2', { data: { name: '迟到的卡' } }, { delay: 200 })
+  await app.world.answer('card/2', { data: { name: '迟到的卡' } })
+  const letThrough = holdBack('card/2')
   wanted.value = 2
-  await app.sees('加载中')
+  await letThrough.asked
   wanted.value = 3
   await app.sees('银卡')
-  await new Promise((resolve) => setTimeout(resolve, 400))
+  letThrough()
+  await app.rests()
   await app.sees('银卡')
 })

@@ -184,28 +184,27 @@ test('a countdown follows the clock down to zero', async () => {
   })
   const app = await openPage(Page)
   await app.sees('剩0秒')
-  end.value = Date.now() / 1000 + 3600
+  const start = Date.now()
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(start)
+  end.value = start / 1000 + 3600
   await app.sees('剩3600秒')
 
   // The phone sleeps, and the timers with it.
-  const later = Date.now() + 3_540_000
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(later)
+  clock.mockReturnValue(start + 3_599_700)
   setInFront(false)
   setInFront(true)
-  await app.sees(/剩[56]\d秒/)
-  clock.mockRestore()
-
-  end.value = Date.now() / 1000 + 0.3
   await app.sees('剩1秒')
+  clock.mockReturnValue(start + 3_600_000)
   await app.sees('剩0秒')
+  clock.mockRestore()
 })
 
 test('a tap on the line of a video goes to that second', async () => {
   const app = await openPage(defineComponent(() => () => h(PlayVideo, { src: '' })))
-  await app.sees('播放视频')
-  const video = document.querySelector('video')!
+  const player = (await app.sees('播放视频')).parentElement!
+  const video = player.querySelector('video')!
   Object.defineProperty(video, 'duration', { value: 61 })
-  const line = document.querySelector<HTMLElement>('.line')!
+  const line = player.querySelector('.line')!
   line.dispatchEvent(new MouseEvent('click', { clientX: line.getBoundingClientRect().width / 2 }))
   expect(video.currentTime).toBe(31)
 })
