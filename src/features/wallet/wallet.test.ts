@@ -20,7 +20,8 @@ const passwordOf = async (app: App, mobile: string) =>
 
 async function typeSmsCode(app: App, field: string) {
   await expect.poll(() => app.world.act('smsCode')).toBeTruthy()
-  await app.type(field, await app.world.act('smsCode'))
+  // Some are copied with a blank.
+  await app.type(field, (await app.world.act<string>('smsCode')).replace(/^.../, '$& '))
 }
 
 test('the app gets a cipher from the framed page, and only the wallet closes', async () => {
@@ -95,7 +96,7 @@ test('a first password must be whole, confirmed and not plain, and an SMS code c
   await app.tap('请输入6位数字新密码')
   await typeWalletPassword(app, '111555111555')
   await app.sees('138****0002')
-  await app.type('短信校验码', '00000x')
+  await app.type('短信校验码', '000000')
   await app.tap('提交')
   await app.sees('验证码错误或已失效')
 
