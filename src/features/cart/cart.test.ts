@@ -82,6 +82,7 @@ test('a cart that has changed elsewhere is read before it is ordered or counted 
   letCartCome()
   await expect.poll(() => app.world.calls('cart/change')).toMatchObject([{ goods_num: '5' }])
   await app.sees('明前西湖龙井 100克罐装')
+  await app.rests()
 
   await app.world.act('fillCart', { items: `${tea}x1,${tangerines}x7` })
   letCartCome = holdBack('cart/onlinelists_trade')

@@ -181,6 +181,7 @@ test('a pull-down makes up for what the start has missed', async () => {
   const missed = ['homeCityList', 'index/config']
   const app = await openApp({ signedIn: true, answers: Object.fromEntries(missed.map((name) => [name, { code: 0 }])) })
   for (const name of missed) await expect.poll(() => app.world.calls(name)).toHaveLength(1)
+  await app.rests()
   for (const name of missed) await app.world.override(name, { times: 0 })
   await app.world.act('storeOrder', { count: '2' })
   pullDown()
