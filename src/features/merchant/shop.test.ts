@@ -73,6 +73,7 @@ test('a second tap on the star does not undo the first, but another phone can', 
   star.click()
   star.click()
   await app.sees('已收藏')
+  await app.sees('收藏成功')
   expect(await app.world.calls('shop_follow/changeStatus')).toHaveLength(1)
 
   await post('shop_follow/changeStatus', { shop_id: 111 })

@@ -221,6 +221,8 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.tap('阿克苏冰糖心苹果')
   await tapAndConfirm(app, '确认收货')
   await app.isAt(orderList)
+  await app.rests()
+  const { length: readings } = await app.world.calls('order/lists')
   letGo()
   await expect.poll(() => buttonsOf(card('五常稻花香大米'))).toContain('删除订单')
   await app.tap('五常稻花香大米')
@@ -241,8 +243,8 @@ test('a row follows what was sent from the pages above it, also when they were l
   await app.isAt(orderList)
   letGo()
   await expect.poll(() => buttonsOf(card('丹东99草莓'))).toContain('退款中')
-  // The receipt and the refund have had the list read anew.
-  expect(await app.world.calls('order/lists')).toHaveLength(3)
+  // Since the receipt only the refund has had the list read anew.
+  expect(await app.world.calls('order/lists')).toHaveLength(readings + 1)
 })
 
 test('a refund that is paid before its order is left shows in the list', async () => {
